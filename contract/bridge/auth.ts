@@ -1,0 +1,21 @@
+import type { StoredUser } from '../records/settings.ts';
+import type { Outcome } from './outcome.ts';
+import { event, operation } from './table.ts';
+
+export type GoogleOAuthResult = Outcome<{ idToken: string }>;
+export type OAuthCodeResult = Outcome<{ code: string; state?: string }>;
+export type AuthStatus = { isLoggedIn: boolean; user?: StoredUser };
+
+export const authBridge = {
+  googleOAuth: operation<() => GoogleOAuthResult>('auth:google'),
+  supabaseOAuth: operation<(params: { authUrl: string; redirectUri?: string }) => OAuthCodeResult>('auth:supabase'),
+  mcpOAuth: operation<(params: { authUrl: string; callbackUrlPrefix: string }) => OAuthCodeResult>('auth:mcp'),
+  checkAuthStatus: operation<() => AuthStatus>('auth:check-status'),
+  logout: operation<() => Outcome>('auth:logout'),
+  navigateToLogin: operation<(source: string) => Outcome>('auth:navigate-to-login'),
+  loginComplete: operation<(user?: StoredUser & { token?: string }) => Outcome>('auth:login-complete'),
+
+  onAuthCallbackSuccess: event('auth:callback-success'),
+  onAuthCallbackError: event<{ error: string }>('auth:callback-error'),
+  onLoggedOut: event('auth:logged-out'),
+};

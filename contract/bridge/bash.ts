@@ -1,0 +1,48 @@
+import type { Timed } from './outcome.ts';
+import { operation } from './table.ts';
+
+export interface BashExecuteParams {
+  command: string;
+  description?: string;
+  run_in_background?: boolean;
+  /** Milliseconds; 120000 when absent, at most 1800000, none at 0 or less. */
+  timeout?: number;
+  cwd?: string;
+  env?: Record<string, string>;
+}
+export interface BashExecuteResult extends Timed {
+  success: boolean;
+  stdout: string;
+  stderr: string;
+  exit_code?: number;
+  current_directory: string;
+  error?: string;
+  bash_id?: string;
+  message?: string;
+}
+export interface BashOutputParams {
+  bash_id: string;
+  filter_str?: string;
+}
+export interface BashOutputResult extends Timed {
+  success: boolean;
+  stdout: string;
+  stderr: string;
+  status: 'running' | 'completed' | 'failed' | 'killed';
+  exit_code?: number;
+  error?: string;
+}
+export interface KillShellParams {
+  shell_id: string;
+}
+export interface KillShellResult extends Timed {
+  success: boolean;
+  message: string;
+  error?: string;
+}
+
+export const bashBridge = {
+  execute: operation<(params: BashExecuteParams) => BashExecuteResult>('bash:execute'),
+  getOutput: operation<(params: BashOutputParams) => BashOutputResult>('bash:get-output'),
+  killShell: operation<(params: KillShellParams) => KillShellResult>('bash:kill-shell'),
+};

@@ -1,0 +1,21 @@
+import { event, operation } from './table.ts';
+import type { Done, Outcome } from './outcome.ts';
+
+export type SystemTheme = 'dark' | 'light';
+export type UploadLogAnswer = Outcome<{ path: string; uploadId: string }>;
+
+export const systemBridge = {
+  getSystemTheme: operation<() => SystemTheme>('system:get-theme'),
+  openDir: operation<(dirPath: string) => Outcome>('system:open-dir'),
+  createDir: operation<(dirPath: string) => Outcome>('system:create-dir'),
+  openFileInFolder: operation<(filePath: string) => Outcome>('system:open-file-in-folder'),
+  openLogFile: operation<() => Outcome<{ path: string }>>('system:open-log-file'),
+  getLogFilePath: operation<() => string>('system:get-log-file-path'),
+  uploadLog: operation<() => UploadLogAnswer>('system:upload-log'),
+  /** Never answers: the application restarts. */
+  relaunch: operation<() => Done>('system:relaunch'),
+
+  onSystemThemeChanged: event<SystemTheme>('system:theme-changed'),
+  onMenuNewChat: event('menu:new-chat'),
+  onMenuOpenSettings: event('menu:open-settings'),
+};

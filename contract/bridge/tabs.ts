@@ -1,0 +1,37 @@
+import type { Done, Outcome } from './outcome.ts';
+import { event, operation } from './table.ts';
+
+/** A rectangle in the main window's content, in whole pixels. */
+export interface Bounds {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+export interface TabInfo {
+  id: string;
+  title: string;
+  url: string;
+  isLoading: boolean;
+  /** The top chat of the family that the tab shows. */
+  parentChatId: number | null;
+}
+export interface TabState {
+  tabs: TabInfo[];
+  activeTabId: string | null;
+}
+export const MAX_TABS = 10;
+
+export const tabBridge = {
+  init: operation<(params: { bounds: Bounds }) => Outcome>('tab:init'),
+  destroy: operation<() => Outcome>('tab:destroy'),
+  setBounds: operation<(bounds: Bounds) => Done>('tab:set-bounds'),
+  createTab: operation<(url?: string) => Outcome<{ tabId: string }>>('tab:create'),
+  closeTab: operation<(tabId: string) => Outcome>('tab:close'),
+  activateTab: operation<(tabId: string) => Outcome>('tab:activate'),
+  setParentChatId: operation<(parentChatId: number | null) => Outcome>('tab:set-parent-chat-id'),
+  findTabByParentChatId: operation<(parentChatId: number) => Outcome<{ tabId: string | null }>>('tab:find-by-parent'),
+
+  onStateUpdated: event<TabState>('tab:state-updated'),
+  onTabActivated: event<{ tabId: string }>('tab:activated'),
+};

@@ -1,0 +1,16 @@
+import type { Outcome } from './outcome.ts';
+import { event, operation } from './table.ts';
+
+/** All act on the current top-level window; the answers are absent while there is none. */
+export const windowBridge = {
+  /** Hands http, https, mailto and tel addresses to the system; refuses every other. */
+  openExternal: operation<(url: string) => Outcome>('window:open-external'),
+  windowMinimize: operation<() => void>('window:minimize'),
+  windowMaximize: operation<() => boolean | undefined>('window:maximize'),
+  windowClose: operation<() => void>('window:close'),
+  isMaximized: operation<() => boolean | undefined>('window:is-maximized'),
+  isFullScreen: operation<() => boolean | undefined>('window:is-full-screen'),
+
+  onMaximizedChanged: event<boolean>('window:maximized-changed'),
+  onFullScreenChanged: event<boolean>('window:full-screen-changed'),
+};

@@ -1,0 +1,72 @@
+// What differs between builds. Packaging sets the variables; without them every build speaks to the development
+// service on this machine.
+
+const LOCAL_SERVICE = 'http://127.0.0.1:3000';
+
+/** Whole origins, with their scheme. */
+const ORIGINS = {
+  /** The public web site: sign-in, documents, shared chats. */
+  siteOrigin: 'APP_SITE_ORIGIN',
+  apiOrigin: 'APP_API_ORIGIN',
+  pushOrigin: 'APP_PUSH_ORIGIN',
+  /** Stored files of the users. */
+  storageOrigin: 'APP_STORAGE_ORIGIN',
+  /** Answers with the icon of a site. */
+  siteIconOrigin: 'APP_SITE_ICON_ORIGIN',
+  updateFeedOrigin: 'APP_UPDATE_FEED_ORIGIN',
+  /** Google's sign-in page, and the domain that its answer comes back to. */
+  googleOrigin: 'APP_GOOGLE_ORIGIN',
+  identityOrigin: 'APP_IDENTITY_ORIGIN',
+} as const;
+
+const TEXTS = {
+  /** The two fixed texts of the request signature, agreed with the service. */
+  signaturePathText: ['APP_SIGNATURE_PATH_TEXT', 'orb1'],
+  signatureBodyText: ['APP_SIGNATURE_BODY_TEXT', 'development-service1'],
+  /** Lets test and staging builds into a service that is not public yet. */
+  previewSecret: ['APP_PREVIEW_SECRET', 'development-preview'],
+  googleClientId: ['APP_GOOGLE_CLIENT_ID', 'development-client'],
+  identityApiKey: ['APP_IDENTITY_API_KEY', ''],
+  identityProjectId: ['APP_IDENTITY_PROJECT_ID', ''],
+  browserSubAgentId: ['APP_BROWSER_SUB_AGENT_ID', '100000000000001'],
+  agentBuilderProgramUrl: ['APP_AGENT_BUILDER_PROGRAM_URL', ''],
+  communityInviteUrl: ['APP_COMMUNITY_INVITE_URL', ''],
+  /** Without an address nothing is measured or sent. */
+  analyticsOrigin: ['APP_ANALYTICS_ORIGIN', ''],
+} as const;
+
+export type BuildSettings = Readonly<Record<keyof typeof ORIGINS | keyof typeof TEXTS, string>>;
+
+const isThisMachine = (host: string) => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host);
+
+/** The origin in its plain form; throws when it has no scheme, a path, or an open connection to another machine. */
+export function parseOrigin(name: string, value: string): string {
+  const [, scheme = '', host = ''] = /^(https?|wss?):\/\/([^/?#@\s]+)\/?$/.exec(value) ?? [];
+  if (!host) throw new Error(`${name} must be an origin with its scheme, such as https://host, not "${value}"`);
+  if (!scheme.endsWith('s') && !isThisMachine(host)) throw new Error(`${name}: ${scheme} is for this machine only`);
+  return `${scheme}://${host}`;
+}
+
+const withScheme = (origin: string, scheme: 'http' | 'ws') => origin.replace(/^(http|ws)/, scheme);
+
+/** Reads the settings of a build from its variables. */
+export function readBuildSettings(variables: Readonly<Record<string, string | undefined>>): BuildSettings {
+  const settings: Record<string, string> = {};
+  for (const [field, name] of Object.entries(ORIGINS)) {
+    const origin = parseOrigin(name, variables[name] || LOCAL_SERVICE);
+    settings[field] = withScheme(origin, field === 'pushOrigin' ? 'ws' : 'http');
+  }
+  for (const [field, [name, standard]] of Object.entries(TEXTS)) settings[field] = variables[name] ?? standard;
+  return settings as BuildSettings;
+}
+
+/** The same settings with every address of the service on one origin: a service on this machine, in dev and test builds. */
+export function onServiceOrigin(settings: BuildSettings, serviceOrigin: string | undefined): BuildSettings {
+  if (!serviceOrigin) return settings;
+  const origin = parseOrigin('APP_SERVICE_ORIGIN', serviceOrigin);
+  const moved = Object.keys(ORIGINS).map((field) => [
+    field,
+    withScheme(origin, field === 'pushOrigin' ? 'ws' : 'http'),
+  ]);
+  return { ...settings, ...Object.fromEntries(moved) };
+}

@@ -1,0 +1,122 @@
+import type {
+  ChatLanguage,
+  ChatStatus,
+  ChatType,
+  ContextStatus,
+  ModelType,
+  ModerationStatus,
+  StopBizType,
+  StorageStatus,
+  StorageType,
+} from './codes.ts';
+import type { ExpertUsageMode } from './expert-codes.ts';
+import type { MessageAttachment } from './message.ts';
+import type { SubAgentType } from './sub-agent-codes.ts';
+import type { DomainConnectStatus, DomainProvider, WebsiteEnv } from './website-codes.ts';
+
+/** One session of a family of chats, shown as a tab. */
+export interface FamilySession {
+  chat_id: number;
+  chat_status: ChatStatus;
+  chat_title: string;
+  create_timestamp?: number;
+  parent_chat_id?: number;
+  shown?: boolean;
+  selected?: boolean;
+}
+
+export interface ConnectedDomain {
+  domain: string;
+  type?: DomainProvider;
+  status?: DomainConnectStatus;
+}
+
+/** A website or slide deck made in a chat. */
+export interface ChatWebsite {
+  website_id: number;
+  msg_id?: number;
+  mode?: WebsiteEnv;
+  connect_domains?: ConnectedDomain[];
+  create_timestamp?: number;
+  dist_path?: string;
+  /** JSON text. */
+  extra_params?: string;
+  preview_website_id?: number;
+  /** "webPPT" for slide decks. */
+  project_type?: string;
+  remove_watermark?: boolean;
+  front_page_screenshot_url?: string;
+  [field: string]: unknown;
+}
+
+export interface ModelOption {
+  model_type: ModelType;
+  display_name: string;
+}
+
+export interface SelectedSubAgent {
+  id: number;
+  name: string;
+  type: SubAgentType;
+  description?: string;
+}
+
+export interface BackendConfig {
+  sensitive_param?: Record<string, string>;
+  supabase_config?: Record<string, unknown>;
+  [field: string]: unknown;
+}
+
+/** One chat as the service lists and details it. */
+export interface ServiceChat {
+  chat_id: number;
+  chat_title?: string;
+  chat_status?: ChatStatus;
+  /** Seconds or milliseconds, as the service sends it. */
+  chat_status_end_timestamp?: number;
+  chat_type?: ChatType;
+  chat_language?: ChatLanguage;
+  create_timestamp?: number;
+  parent_chat_id?: number;
+  family_chats?: FamilySession[];
+  is_cron_chat?: boolean;
+  chat_websites?: Record<string, ChatWebsite>;
+  moderation_status?: ModerationStatus;
+  stop_biz_type?: StopBizType;
+  storage_status?: StorageStatus;
+  storage_type?: StorageType;
+  context_status?: ContextStatus;
+  backend_config?: BackendConfig;
+  instructions_text?: string;
+  sub_agents?: SelectedSubAgent[];
+  /** Names of the connectors chosen for the chat. */
+  selected_mcps?: string[];
+  model_option?: ModelOption;
+  expert_ids?: number[];
+  expert_usage_mode?: ExpertUsageMode;
+  workspace_dir?: string;
+  agent_pod_ip?: string;
+}
+
+/** The body of a sent message. */
+export interface SendMessageRequest {
+  msg_type: number;
+  text: string;
+  chat_type: ChatType;
+  chat_id?: number;
+  attachments?: MessageAttachment[];
+  selected_mcp_tools?: string[];
+  website_selection?: string;
+  backend_config?: BackendConfig;
+  sub_agent_ids?: number[];
+  instructions_text?: string;
+  model_option?: ModelOption;
+  expert_ids?: number[];
+  expert_usage_mode?: ExpertUsageMode;
+  workspace_storage_mode?: number;
+  workspace_dir?: string;
+  /** True when `workspace_dir` is the default folder: the service appends the chat's id. */
+  workspace_dir_should_append_chat_id?: boolean;
+  parent_chat_id?: number;
+  [field: string]: unknown;
+}

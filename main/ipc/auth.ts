@@ -1,0 +1,47 @@
+import { setTimeout as delay } from 'node:timers/promises';
+import type { BrowserWindow } from 'electron';
+import { authBridge } from '#contract/bridge/auth.ts';
+import { isZh } from '#main/config/env.ts';
+import { authoriseConnector, authoriseSupabase, signInWithGoogle } from '#main/modules/auth/sign-in-flows.ts';
+import { clearAll, getTokens, getUserInfo, setTokens, setUserInfo } from '#main/modules/store/settings-store.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { logger } from '#main/utils/logger.ts';
+import { send } from '#main/utils/send.ts';
+import { windowManager } from '#main/windows/window-manager.ts';
+import { handle } from './handle.ts';
+
+export function setupAuthIPC(getMainWindow: () => BrowserWindow | undefined) {
+  handle(authBridge, {
+    googleOAuth: () => signInWithGoogle(getMainWindow()),
+    supabaseOAuth: (_caller, params) => authoriseSupabase(params, getMainWindow()),
+    mcpOAuth: (_caller, params) => authoriseConnector(params, getMainWindow()),
+
+    checkAuthStatus: () =>
+      getTokens().accessToken ? { isLoggedIn: true, user: getUserInfo() } : { isLoggedIn: false },
+
+    logout: async () => {
+      clearAll();
+      send(getTabController().getActivePage(), authBridge.onLoggedOut);
+      await windowManager.switchToLoginWindow();
+      return { success: true };
+    },
+
+    navigateToLogin: async (_caller, source) => {
+      logger.info(`[Auth] navigateToLogin triggered, source: ${source || 'unknown'}`);
+      await windowManager.switchToLoginWindow();
+      return { success: true };
+    },
+
+    loginComplete: async (_caller, user) => {
+      // Elsewhere the tokens come with the link that ends the sign-in in the browser.
+      if (isZh && user?.token) {
+        const { token, ...profile } = user;
+        setTokens({ accessToken: token });
+        setUserInfo(profile);
+        await delay(200);
+      }
+      await windowManager.switchToMainWindow();
+      return { success: true };
+    },
+  });
+}

@@ -1,0 +1,41 @@
+import type { Done } from '#contract/bridge/outcome.ts';
+import { LANGUAGE_CHANNEL, storageBridge } from '#contract/bridge/storage.ts';
+import * as store from '#main/modules/store/settings-store.ts';
+import { handle, handleSync } from './handle.ts';
+import { mustBe } from './must-be.ts';
+
+/** Stores the record that a page gives. */
+function storing<Value>(name: string, store: (value: Value) => void) {
+  return (_caller: unknown, value: Value): Done => {
+    mustBe('record', { [name]: value });
+    store(value);
+    return { success: true };
+  };
+}
+
+function clearing(clear: () => void) {
+  return (): Done => {
+    clear();
+    return { success: true };
+  };
+}
+
+export function setupStorageIPC() {
+  const handlers = {
+    getTokens: store.getTokens,
+    setTokens: storing('tokens', store.setTokens),
+    clearTokens: clearing(store.clearTokens),
+    getUser: store.getUserInfo,
+    setUser: storing('user', store.setUserInfo),
+    clearUser: clearing(store.clearUserInfo),
+    getDesktopConfig: store.getDesktopConfig,
+    setDesktopConfig: storing('config', store.setDesktopConfig),
+    getLocalStorageConfig: store.getLocalStorageConfig,
+    setLocalStorageConfig: storing('config', store.setLocalStorageConfig),
+    clearLocalStorageConfig: clearing(store.clearLocalStorageConfig),
+    clearAllStorage: clearing(store.clearAll),
+  };
+  // A page could take a failure record for the stored one.
+  handle(storageBridge, handlers, 'reject');
+  handleSync(LANGUAGE_CHANNEL, store.getPageLanguage);
+}

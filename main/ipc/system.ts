@@ -1,0 +1,59 @@
+import { existsSync } from 'node:fs';
+import { app, type BrowserWindow, nativeTheme, shell } from 'electron';
+import { type SystemTheme, systemBridge } from '#contract/bridge/system.ts';
+import { uploadLog } from '#main/modules/logs/upload-log.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { failure } from '#main/utils/failure.ts';
+import { getLogFilePath } from '#main/utils/logger.ts';
+import { makeFolder } from '#main/utils/make-folder.ts';
+import { send } from '#main/utils/send.ts';
+import { handle } from './handle.ts';
+import { mustBe } from './must-be.ts';
+
+const getSystemTheme = (): SystemTheme => (nativeTheme.shouldUseDarkColors ? 'dark' : 'light');
+
+/** Opens a file or folder with the system's own program for it, which reports a failure as a text. */
+async function openPath(path: string) {
+  const problem = await shell.openPath(path);
+  if (problem) throw new Error(problem);
+}
+
+export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
+  nativeTheme.on('updated', () => {
+    const pages = [getMainWindow()?.webContents, ...getTabController().getPages()];
+    for (const page of pages) send(page, systemBridge.onSystemThemeChanged, getSystemTheme());
+  });
+
+  handle(systemBridge, {
+    getSystemTheme,
+    openDir: async (_caller, dirPath) => {
+      mustBe('text', { dirPath });
+      await openPath(dirPath);
+      return { success: true };
+    },
+    createDir: async (_caller, dirPath) => {
+      mustBe('text', { dirPath });
+      await makeFolder(dirPath);
+      return { success: true };
+    },
+    openFileInFolder: (_caller, filePath) => {
+      mustBe('text', { filePath });
+      // The file manager says nothing about a file that is missing.
+      if (!existsSync(filePath)) return failure(`File not found: ${filePath}`);
+      shell.showItemInFolder(filePath);
+      return { success: true };
+    },
+    openLogFile: async () => {
+      const path = getLogFilePath();
+      await openPath(path);
+      return { success: true, path };
+    },
+    getLogFilePath,
+    uploadLog,
+    relaunch: () => {
+      app.relaunch();
+      app.exit(0);
+      return { success: true };
+    },
+  });
+}

@@ -1,0 +1,50 @@
+import type { BrowserWindow } from 'electron';
+import { type Bounds, tabBridge } from '#contract/bridge/tabs.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { failure } from '#main/utils/failure.ts';
+import { windowManager } from '#main/windows/window-manager.ts';
+import { handle } from './handle.ts';
+import { mustBe } from './must-be.ts';
+
+/** The views take whole pixels only. */
+function readBounds(bounds: Bounds): Bounds {
+  mustBe('record', { bounds });
+  const { x, y, width, height } = bounds;
+  mustBe('number', { x, y, width, height });
+  return { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
+}
+
+export function setupTabIPC(getMainWindow: () => BrowserWindow | undefined) {
+  const tabs = getTabController();
+  handle(tabBridge, {
+    init: (_caller, params) => {
+      mustBe('record', { params });
+      const bounds = readBounds(params.bounds);
+      const window = windowManager.getWindowByType('main') ?? getMainWindow();
+      if (!window) return failure('Main window not found');
+      const type = windowManager.getWindowType();
+      if (!windowManager.getWindowByType('main')) return failure(`Invalid window type: ${type}, expected 'main'`);
+      return tabs.init(window, bounds);
+    },
+    destroy: () => tabs.destroy(),
+    setBounds: (_caller, bounds) => {
+      tabs.setBounds(readBounds(bounds));
+      return { success: true };
+    },
+    createTab: (_caller, url) => {
+      if (url !== undefined) mustBe('text', { url });
+      return tabs.createTab(url);
+    },
+    closeTab: (_caller, tabId) => tabs.closeTab(tabId),
+    activateTab: (_caller, tabId) => tabs.activateTab(tabId),
+    setParentChatId: (caller, parentChatId) => {
+      if (parentChatId !== null) mustBe('number', { parentChatId });
+      const tabId = tabs.getTabIdByPageId(caller.id);
+      return tabId ? tabs.setTabParentChatId(tabId, parentChatId) : failure('No tab found for the calling page');
+    },
+    findTabByParentChatId: (_caller, parentChatId) => ({
+      success: true,
+      tabId: tabs.findTabByParentChatId(parentChatId),
+    }),
+  });
+}

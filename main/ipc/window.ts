@@ -1,0 +1,27 @@
+import type { BrowserWindow } from 'electron';
+import { windowBridge } from '#contract/bridge/window.ts';
+import { noteOpenedAddress } from '#main/modules/deeplink/expected-sign-in.ts';
+import { openOutside } from '#main/utils/open-outside.ts';
+import { handle } from './handle.ts';
+import { mustBe } from './must-be.ts';
+
+export function setupWindowIPC(getMainWindow: () => BrowserWindow | undefined) {
+  handle(windowBridge, {
+    openExternal: async (_caller, url) => {
+      mustBe('text', { url });
+      noteOpenedAddress(url);
+      await openOutside(url);
+      return { success: true };
+    },
+    windowMinimize: () => getMainWindow()?.minimize(),
+    windowMaximize: () => {
+      const window = getMainWindow();
+      if (window?.isMaximized()) window.unmaximize();
+      else window?.maximize();
+      return window?.isMaximized();
+    },
+    windowClose: () => getMainWindow()?.close(),
+    isMaximized: () => getMainWindow()?.isMaximized(),
+    isFullScreen: () => getMainWindow()?.isFullScreen(),
+  });
+}

@@ -1,0 +1,62 @@
+import { app, Notification } from 'electron';
+// Before every other file of ours: their flags and names come from it.
+import { buildEnv, isDev } from './config/env.ts';
+import { getAppNameAndId } from './config/app-name.ts';
+import { chooseDataFolder, getLogFolder } from './config/folders.ts';
+import { cleanupDesktopSettings, initDesktopSettings } from './ipc/desktop-settings.ts';
+import { setupAllIPC } from './ipc/setup-all.ts';
+import { allowServiceAnswers } from './modules/cors/cors.ts';
+import { setupDeepLink } from './modules/deeplink/deep-link.ts';
+import { stopHeartbeat } from './modules/heartbeat/heartbeat.ts';
+import { registerProtocolScheme, setupProtocolHandler } from './modules/protocol/protocol.ts';
+import { getDefaultLanguage } from './modules/store/default-config.ts';
+import { describeStartProblems } from './modules/store/start-problems.ts';
+import { getTabController } from './modules/tabs/tab-controller.ts';
+import { logger, startLogging } from './utils/logger.ts';
+import { bringToFront } from './windows/bring-to-front.ts';
+import { getMainWindow, windowManager } from './windows/window-manager.ts';
+
+function prepare(): boolean {
+  const { appName, appId } = getAppNameAndId();
+  app.setName(appName);
+  app.setAppUserModelId(appId);
+  chooseDataFolder(appName);
+  startLogging(isDev ? undefined : getLogFolder(appName));
+  const facts = [`App ID: ${appId}`, `buildEnv: ${buildEnv}`, `app userdata path: ${app.getPath('userData')}`];
+  logger.info([`[Shell] App name: ${appName}`, ...facts].join(' \n '));
+  registerProtocolScheme();
+  return setupDeepLink({
+    getMainWindow,
+    getWindowByType: (type) => windowManager.getWindowByType(type),
+    switchToMainWindow: windowManager.switchToMainWindow,
+    bringToFront,
+    reloadTabs: () =>
+      getTabController()
+        .getPages()
+        .forEach((page) => page.reload()),
+  });
+}
+
+function start() {
+  if (!isDev) setupProtocolHandler();
+  setupAllIPC(getMainWindow);
+  windowManager.createInitialWindow().catch((error: unknown) => logger.error({ msg: '[Shell] No window:', error }));
+  initDesktopSettings();
+  app.on('activate', bringToFront);
+  const problems = describeStartProblems(getDefaultLanguage());
+  if (problems) new Notification({ title: app.name, body: problems }).show();
+  allowServiceAnswers();
+}
+
+// Without the lock another instance runs already, and this one ends.
+if (prepare()) {
+  void app.whenReady().then(start);
+  app.on('window-all-closed', () => {
+    if (process.platform !== 'darwin') app.quit();
+  });
+  app.on('will-quit', () => {
+    logger.info('app will quit, stop heartbeat');
+    stopHeartbeat();
+    cleanupDesktopSettings();
+  });
+}

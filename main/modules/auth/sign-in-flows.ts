@@ -1,0 +1,56 @@
+import { randomBytes } from 'node:crypto';
+import type { BrowserWindow } from 'electron';
+import { serviceSettings } from '#main/config/service.ts';
+import {
+  type IsCallback,
+  prefixCallback,
+  readCodeAnswer,
+  readGoogleAnswer,
+  supabaseCallback,
+} from './sign-in-answers.ts';
+import { signInWithWindow } from './sign-in-window.ts';
+
+type Parent = BrowserWindow | undefined;
+
+const randomText = () => randomBytes(16).toString('hex');
+
+export function signInWithGoogle(parent: Parent) {
+  const { googleOrigin, identityOrigin, googleClientId } = serviceSettings;
+  const request = { handlerAddress: `${identityOrigin}/__/auth/handler`, state: randomText(), nonce: randomText() };
+  const query = new URLSearchParams({
+    client_id: googleClientId,
+    redirect_uri: request.handlerAddress,
+    response_type: 'id_token',
+    scope: 'openid email profile',
+    state: request.state,
+    nonce: request.nonce,
+    prompt: 'select_account',
+  });
+  return signInWithWindow(
+    {
+      kind: 'google',
+      title: 'Google Login',
+      width: 500,
+      height: 700,
+      address: `${googleOrigin}/o/oauth2/v2/auth?${query.toString()}`,
+      readAnswer: (address) => readGoogleAnswer(address, request),
+      watchesPopups: false,
+    },
+    parent,
+  );
+}
+
+function authorise(kind: 'supabase' | 'mcp', title: string, address: string, isCallback: IsCallback, parent: Parent) {
+  if (!/^https?:$/.test(URL.parse(address)?.protocol ?? ''))
+    throw new Error('The sign-in address is not a web address');
+  const readAnswer = (visited: string) => readCodeAnswer(visited, isCallback, kind === 'mcp');
+  return signInWithWindow({ kind, title, width: 600, height: 750, address, readAnswer, watchesPopups: true }, parent);
+}
+
+export function authoriseSupabase(params: { authUrl: string; redirectUri?: string }, parent: Parent) {
+  return authorise('supabase', 'Supabase Authorization', params.authUrl, supabaseCallback(params.redirectUri), parent);
+}
+
+export function authoriseConnector(params: { authUrl: string; callbackUrlPrefix: string }, parent: Parent) {
+  return authorise('mcp', 'MCP Authorization', params.authUrl, prefixCallback(params.callbackUrlPrefix), parent);
+}

@@ -1,0 +1,29 @@
+import { session } from 'electron';
+import { isAppPage } from '#main/config/routes.ts';
+import { serviceSettings } from '#main/config/service.ts';
+
+/** The service's own addresses, and the object storage that the environment names, with its buckets as sub-domains. */
+function getReadableAddresses(): string[] {
+  const { apiOrigin, siteOrigin, storageOrigin } = serviceSettings;
+  const addresses = [apiOrigin, siteOrigin, storageOrigin].map((origin) => `${origin}/*`);
+  const storageHost = process.env.OSS_ENDPOINT?.replace(/^https?:\/\//, '');
+  return storageHost ? [...addresses, `*://${storageHost}/*`, `*://*.${storageHost}/*`] : addresses;
+}
+
+/** Lets app pages, and no others, read answers of the service and its storage; web security stays on for the rest. */
+export function allowServiceAnswers() {
+  session.defaultSession.webRequest.onHeadersReceived({ urls: getReadableAddresses() }, (details, answer) => {
+    const page = details.frame?.url ?? '';
+    if (!isAppPage(page)) return answer({});
+    const headers = Object.entries(details.responseHeaders ?? {}).filter(([name]) => !/^access-control-/i.test(name));
+    const responseHeaders = {
+      ...Object.fromEntries(headers),
+      'Access-Control-Allow-Origin': [details.frame?.origin ?? 'null'],
+      'Access-Control-Allow-Headers': ['*'],
+      'Access-Control-Allow-Methods': ['*'],
+      'Access-Control-Expose-Headers': ['*'],
+    };
+    // A service that knows nothing of the question that browsers ask first answers it with an error.
+    answer(details.method === 'OPTIONS' ? { responseHeaders, statusLine: 'HTTP/1.1 200 OK' } : { responseHeaders });
+  });
+}

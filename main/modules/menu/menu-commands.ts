@@ -1,0 +1,42 @@
+import { dialog, shell } from 'electron';
+import { systemBridge } from '#contract/bridge/system.ts';
+import type { Event } from '#contract/bridge/table.ts';
+import { DOMAIN_URL, serviceSettings } from '#main/config/service.ts';
+import { getUserInfo } from '#main/modules/store/settings-store.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { send } from '#main/utils/send.ts';
+
+/** What the menus call of the windows above them. */
+export interface MenuWindows {
+  readonly showMainWindow: () => void;
+  readonly createMiniChatWindow: () => Promise<void>;
+  readonly createLogViewerWindow: () => Promise<void>;
+}
+
+/** Commands for a page reach the active tab; without one they do nothing. */
+function tellActiveTab(event: Event<void>, showMainWindow: () => void) {
+  const page = getTabController().getActivePage();
+  if (!page) return;
+  showMainWindow();
+  send(page, event);
+}
+export const openSettings = (windows: MenuWindows) =>
+  tellActiveTab(systemBridge.onMenuOpenSettings, windows.showMainWindow);
+export const startNewChat = (windows: MenuWindows) => tellActiveTab(systemBridge.onMenuNewChat, windows.showMainWindow);
+
+export const openContributorPage = () => shell.openExternal(serviceSettings.agentBuilderProgramUrl || DOMAIN_URL);
+export const openDocs = () => shell.openExternal(`${DOMAIN_URL}/docs/changelog`);
+
+export async function checkForUpdates() {
+  const { checkForUpdatesByUser } = await import('#main/modules/updater/updater.ts');
+  await checkForUpdatesByUser();
+}
+
+/** Shows the numbers by which support finds the logs. */
+export async function uploadLogs() {
+  const { uploadLog } = await import('#main/modules/logs/upload-log.ts');
+  const answer = await uploadLog();
+  if (!answer.success) return;
+  const message = `uid: ${getUserInfo().realUserID ?? ''}\nuploadId: ${answer.uploadId}`;
+  await dialog.showMessageBox({ message });
+}

@@ -1,0 +1,16 @@
+import { isDeepStrictEqual } from 'node:util';
+import type { NotificationOptions } from '#contract/bridge/notification.ts';
+
+const REPEAT_TIME = 5000;
+
+let shown: { readonly options: NotificationOptions; readonly at: number }[] = [];
+
+const readText = ({ title, body, data }: NotificationOptions) => ({ title, body, data });
+
+/** Every open page hears that a chat has finished and asks for the same notification: the first one counts. */
+export function isRepeated(options: NotificationOptions, now: number): boolean {
+  shown = shown.filter(({ at }) => now - at < REPEAT_TIME);
+  if (shown.some((earlier) => isDeepStrictEqual(readText(earlier.options), readText(options)))) return true;
+  shown.push({ options, at: now });
+  return false;
+}

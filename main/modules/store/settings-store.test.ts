@@ -1,0 +1,122 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const machine = vi.hoisted(() => ({ folder: '', locale: 'en-US' }));
+vi.mock('electron', () => ({
+  app: { getPath: () => machine.folder, getAppPath: () => '/nowhere', getSystemLocale: () => machine.locale },
+  safeStorage: { isEncryptionAvailable: () => false },
+}));
+vi.mock('#main/config/variant.ts', () => ({ STORE_NAME: 'settings', AGENT_DIR_NAME: '.agent' }));
+vi.mock('#main/config/env.ts', () => ({ isEn: true, isTest: false, isStaging: false }));
+
+const storePath = () => join(machine.folder, 'settings.json');
+
+/** The store of a new start, over the same folder. */
+async function openStore() {
+  vi.resetModules();
+  return import('./settings-store.ts');
+}
+
+beforeEach(() => {
+  machine.folder = mkdtempSync(join(tmpdir(), 'store-'));
+  machine.locale = 'en-US';
+  vi.stubEnv('HOME', machine.folder);
+});
+
+test('tokens outlive a start and never lie in the clear, nor readable for others', async () => {
+  (await openStore()).setTokens({ accessToken: 'secret-token' });
+  expect((await openStore()).getTokens()).toEqual({ accessToken: 'secret-token' });
+  expect(readFileSync(storePath(), 'utf8')).not.toContain('secret-token');
+  for (const name of ['settings.json', 'settings.key']) {
+    expect(statSync(join(machine.folder, name)).mode & 0o077, name).toBe(0);
+  }
+  rmSync(join(machine.folder, 'settings.key'));
+  expect((await openStore()).isLoggedIn()).toBe(false);
+});
+
+test('a plain record of an earlier version keeps the user signed in', async () => {
+  writeFileSync(storePath(), JSON.stringify({ tokens: { accessToken: 'old' } }));
+  expect((await openStore()).getTokens()).toEqual({ accessToken: 'old' });
+});
+
+for (const content of ['', '{"config": {', 'null']) {
+  test(`a file with "${content}" is kept aside and the user hears of it`, async () => {
+    writeFileSync(storePath(), content);
+    const store = await openStore();
+    expect(store.getLocalStorageConfig()).toEqual({ showWebChatHistoryTips: true, isOnboardingCompleted: false });
+    const kept = readdirSync(machine.folder).filter((name) => name.includes('damaged'));
+    expect(kept.map((name) => readFileSync(join(machine.folder, name), 'utf8'))).toEqual([content]);
+    const { describeStartProblems } = await import('./start-problems.ts');
+    expect(describeStartProblems('en')).toContain(kept[0]);
+  });
+}
+
+test('a working folder that is gone is replaced for good; an empty record of shortcuts stays', async () => {
+  const config = { workingDirectory: '/gone', globalAccessShortcut: {}, language: 'zh' };
+  writeFileSync(storePath(), JSON.stringify({ config }));
+  const workingDirectory = join(machine.folder, '.agent', 'projects');
+  expect((await openStore()).getDesktopConfig()).toEqual({ ...config, workingDirectory });
+  expect(statSync(workingDirectory).isDirectory()).toBe(true);
+  expect(JSON.parse(readFileSync(storePath(), 'utf8'))).toMatchObject({ config: { workingDirectory } });
+});
+
+test('a home folder that cannot be written to does not stop the start', async () => {
+  vi.stubEnv('HOME', '/dev/null');
+  const store = await openStore();
+  expect(store.getDesktopConfig().language).toBe('en');
+});
+
+test('a patch keeps other fields and replaces lists and records whole', async () => {
+  const store = await openStore();
+  store.setDesktopConfig({ recentWorkspaces: ['/a', '/b'], swimLaneName: 'lane' });
+  store.setDesktopConfig({ recentWorkspaces: ['/c'] });
+  expect(store.getDesktopConfig()).toMatchObject({ recentWorkspaces: ['/c'], swimLaneName: 'lane' });
+  store.clearAll();
+  expect(store.getDesktopConfig()).toMatchObject({ recentWorkspaces: [], swimLaneName: '' });
+});
+
+for (const [locale, language] of [
+  ['zh-TW', 'zh'],
+  ['en-GB', 'en'],
+  ['fr-FR', 'en'],
+]) {
+  test(`a new user with ${locale} reads ${language}`, async () => {
+    machine.locale = locale!;
+    expect((await openStore()).getPageLanguage()).toBe(language);
+  });
+}
+
+const WRITER = `
+import { registerHooks } from 'node:module';
+const electron = 'export const app = { getPath: () => process.env.FOLDER, getAppPath: () => process.env.FOLDER, ' +
+  'getSystemLocale: () => "en" }; export const safeStorage = { isEncryptionAvailable: () => false };';
+registerHooks({
+  resolve: (name, context, next) =>
+    name === 'electron' ? { url: 'data:text/javascript,' + electron, shortCircuit: true } : next(name, context),
+});
+const store = await import('#main/modules/store/settings-store.ts');
+for (let count = 0; ; count++) {
+  store.setUserInfo({ username: String(count).repeat(50_000) });
+  if (count === 3) process.send('writing');
+}`;
+
+test('a writer that is killed leaves a readable file', async () => {
+  const env = { ...process.env, FOLDER: machine.folder, APP_BUILD_ENV: 'prod', APP_LOCALE: 'en' };
+  for (let round = 0; round < 5; round++) {
+    const writer = spawn(process.execPath, ['--input-type=module', '-e', WRITER], {
+      env,
+      stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
+    });
+    await once(writer, 'message');
+    await wait(round * 3);
+    writer.kill('SIGKILL');
+    await once(writer, 'exit');
+    const stored = JSON.parse(readFileSync(join(machine.folder, 'orbisk-agent-config.json'), 'utf8')) as object;
+    expect(stored).toHaveProperty('user.username');
+  }
+});

@@ -1,0 +1,219 @@
+import { randomUUID } from 'node:crypto';
+import { type BrowserWindow, dialog, type WebContents, type WebContentsView } from 'electron';
+import type { Done, Outcome } from '#contract/bridge/outcome.ts';
+import { type Bounds, MAX_TABS, type TabInfo, type TabState, tabBridge } from '#contract/bridge/tabs.ts';
+import { isDev, isStaging, isTest } from '#main/config/env.ts';
+import { getPageURL, isAppPage } from '#main/config/routes.ts';
+import { getDesktopConfig } from '#main/modules/store/settings-store.ts';
+import { failure } from '#main/utils/failure.ts';
+import { followOutside } from '#main/utils/open-outside.ts';
+import { send } from '#main/utils/send.ts';
+import { getTabTitle } from './tab-title.ts';
+import { createTabView } from './tab-view.ts';
+
+type TabListener = (tabId: string) => void;
+
+const wantsDevTools = () => isDev || ((isTest || isStaging) && Boolean(getDesktopConfig().enableTabDevTools));
+
+/**
+ * Lays the tabs over the main window, below its strip. All views stay in the window's stack and the active one lies on
+ * top, so a switch shows a living page at once.
+ */
+class TabController {
+  private readonly tabs = new Map<string, WebContentsView>();
+  private readonly tabParentChatIds = new Map<string, number>();
+  private activeTabId: string | null = null;
+  private parentWindow: BrowserWindow | undefined;
+  private bounds: Bounds = { x: 0, y: 0, width: 800, height: 600 };
+  private isFocusDue = false;
+  private onTabActivatedCallback: TabListener | undefined;
+  private onTabClosedCallback: TabListener | undefined;
+
+  /** One listener each, for the agent browser that lies over a tab; a later one takes its place. */
+  onTabActivated(callback: TabListener) {
+    this.onTabActivatedCallback = callback;
+  }
+  onTabClosed(callback: TabListener) {
+    this.onTabClosedCallback = callback;
+  }
+
+  /** Binds the tabs to a main window whose strip has just started; those of an earlier strip are dropped. */
+  init(window: BrowserWindow, bounds: Bounds): Outcome {
+    if (!(bounds.y > 0)) return failure('Invalid bounds: y should be > 0');
+    this.destroy();
+    this.parentWindow = window;
+    this.bounds = bounds;
+    return { success: true };
+  }
+
+  createTab(address = getPageURL('/')): Outcome<{ tabId: string }> {
+    if (!this.parentWindow) return failure('Controller not initialized');
+    const url = URL.parse(address, getPageURL('/'))?.href ?? address;
+    if (!isAppPage(url)) {
+      followOutside(url);
+      return failure('A tab shows pages of this application only');
+    }
+    if (this.tabs.size >= MAX_TABS) {
+      const text = `Maximum tab limit (${MAX_TABS}) reached`;
+      dialog.showErrorBox('Maximum tab limit', text);
+      return failure(text);
+    }
+    const tabId = randomUUID();
+    const view = createTabView(() => this.pushState());
+    this.tabs.set(tabId, view);
+    const activated = this.activateTab(tabId);
+    if (!activated.success) {
+      this.dropTab(tabId);
+      return activated;
+    }
+    void view.webContents.loadURL(url).catch(() => {});
+    this.pushState();
+    return { success: true, tabId };
+  }
+
+  closeTab(tabId: string): Outcome {
+    if (!this.tabs.has(tabId)) return failure('Tab not found');
+    if (this.tabs.size === 1) return failure('Cannot close the last tab');
+    if (tabId === this.activeTabId) {
+      const tabIds = [...this.tabs.keys()];
+      const position = tabIds.indexOf(tabId);
+      this.activateTab(tabIds[position === 0 ? 1 : position - 1]!);
+    }
+    this.dropTab(tabId);
+    this.pushState();
+    return { success: true };
+  }
+
+  closeActiveTab(): Outcome {
+    return this.activeTabId ? this.closeTab(this.activeTabId) : failure('No active tab');
+  }
+
+  activateTab(tabId: string): Outcome {
+    const view = this.tabs.get(tabId);
+    if (!view) return failure('Tab not found');
+    if (!this.parentWindow) return failure('Controller not initialized');
+    if (this.parentWindow.isDestroyed()) return failure('Parent window is destroyed');
+    const formerPage = tabId === this.activeTabId ? undefined : this.getActivePage();
+    if (isDev && formerPage?.isDevToolsOpened()) formerPage.closeDevTools();
+    const page = view.webContents;
+    if (page.isDestroyed()) return failure('View is destroyed');
+
+    this.activeTabId = tabId;
+    this.parentWindow.contentView.addChildView(view);
+    view.setBounds(this.bounds);
+    this.onTabActivatedCallback?.(tabId);
+    this.focusActivePage();
+    send(page, tabBridge.onTabActivated, { tabId });
+    if (wantsDevTools() && !page.isDevToolsOpened()) page.openDevTools({ mode: 'right' });
+    this.pushState();
+    return { success: true };
+  }
+
+  /** Keys go to the shown page, once the window has them. */
+  private focusActivePage() {
+    if (this.parentWindow?.isFocused()) {
+      this.getActivePage()?.focus();
+    } else if (!this.isFocusDue) {
+      this.isFocusDue = true;
+      this.parentWindow?.once('focus', () => {
+        this.isFocusDue = false;
+        this.getActivePage()?.focus();
+      });
+    }
+  }
+
+  setBounds(bounds: Bounds) {
+    // A rectangle from the top would cover the strip.
+    if (!(bounds.y > 0)) return;
+    this.bounds = bounds;
+    if (this.getActivePage()) this.getActiveTabView()?.setBounds(bounds);
+  }
+
+  setTabParentChatId(tabId: string, parentChatId: number | null): Outcome {
+    if (!this.tabs.has(tabId)) return failure('Tab not found');
+    if (parentChatId === null) this.tabParentChatIds.delete(tabId);
+    else this.tabParentChatIds.set(tabId, parentChatId);
+    this.pushState();
+    return { success: true };
+  }
+
+  findTabByParentChatId(parentChatId: number): string | null {
+    for (const [tabId, chatId] of this.tabParentChatIds) if (chatId === parentChatId) return tabId;
+    return null;
+  }
+
+  /** The tab whose page has this id, such as the one that calls the bridge. */
+  getTabIdByPageId(pageId: number): string | null {
+    for (const [tabId, { webContents }] of this.tabs) if (webContents?.id === pageId) return tabId;
+    return null;
+  }
+
+  getActiveTabId(): string | null {
+    return this.activeTabId;
+  }
+
+  getActiveTabView(): WebContentsView | undefined {
+    return this.activeTabId ? this.tabs.get(this.activeTabId) : undefined;
+  }
+
+  /** The page that commands for "the active tab" reach; none without a living window and page. */
+  getActivePage(): WebContents | undefined {
+    const page = this.getActiveTabView()?.webContents;
+    return this.parentWindow?.isDestroyed() === false && page?.isDestroyed() === false ? page : undefined;
+  }
+
+  /** The pages of all tabs. */
+  getPages(): WebContents[] {
+    return [...this.tabs.values()].map(({ webContents }) => webContents).filter((page) => !page.isDestroyed());
+  }
+
+  getParentWindow(): BrowserWindow | undefined {
+    return this.parentWindow;
+  }
+
+  /** Raises the active tab, before the agent browser raises its own views above it. */
+  bringActiveTabToFront() {
+    const view = this.getActiveTabView();
+    if (view && this.getActivePage()) this.parentWindow?.contentView.addChildView(view);
+  }
+
+  getState(): TabState {
+    const tabs: TabInfo[] = [];
+    for (const [id, { webContents: page }] of this.tabs) {
+      if (!page || page.isDestroyed()) continue;
+      const url = page.getURL();
+      const title = getTabTitle(page.getTitle(), url);
+      tabs.push({ id, title, url, isLoading: page.isLoading(), parentChatId: this.tabParentChatIds.get(id) ?? null });
+    }
+    return { tabs, activeTabId: this.activeTabId };
+  }
+
+  private pushState() {
+    if (this.parentWindow && !this.parentWindow.isDestroyed()) {
+      send(this.parentWindow.webContents, tabBridge.onStateUpdated, this.getState());
+    }
+  }
+
+  private dropTab(tabId: string) {
+    const view = this.tabs.get(tabId);
+    this.tabs.delete(tabId);
+    this.tabParentChatIds.delete(tabId);
+    if (view && this.parentWindow && !this.parentWindow.isDestroyed()) {
+      this.parentWindow.contentView.removeChildView(view);
+    }
+    // A page whose view is gone would live on, with its connection and its running tools.
+    if (view?.webContents && !view.webContents.isDestroyed()) view.webContents.close();
+    this.onTabClosedCallback?.(tabId);
+  }
+
+  /** Drops every tab and forgets the window. */
+  destroy(): Done {
+    for (const tabId of this.tabs.keys()) this.dropTab(tabId);
+    this.activeTabId = null;
+    this.parentWindow = undefined;
+    return { success: true };
+  }
+}
+
+let tabController: TabController | undefined;
+export const getTabController = () => (tabController ??= new TabController());

@@ -1,0 +1,21 @@
+import { WebContentsView } from 'electron';
+import { getBackgroundColor } from '#main/utils/background-color.ts';
+import { bridgePreferences } from '#main/utils/web-preferences.ts';
+import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
+
+/** Makes the view of one tab; `onChange` hears of its loading and its title. */
+export function createTabView(onChange: () => void): WebContentsView {
+  const view = new WebContentsView({ webPreferences: { ...bridgePreferences(), webviewTag: true } });
+  view.setBackgroundColor(getBackgroundColor());
+  const page = view.webContents;
+  page.on('did-start-loading', onChange);
+  page.on('did-stop-loading', onChange);
+  page.on('page-title-updated', onChange);
+  keepToAppPages(page, (address) => void page.loadURL(address).catch(() => {}));
+  // Elements embedded in the page show what others wrote.
+  page.on('will-attach-webview', (_event, preferences) => {
+    delete preferences.preload;
+    Object.assign(preferences, { nodeIntegration: false, contextIsolation: true, sandbox: true, webSecurity: true });
+  });
+  return view;
+}

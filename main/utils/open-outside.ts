@@ -1,0 +1,17 @@
+import { shell } from 'electron';
+import { logger } from './logger.ts';
+
+const OUTSIDE_SCHEMES = ['http:', 'https:', 'mailto:', 'tel:'];
+
+/** Opens an address with the system's browser, mail program or telephone; any other scheme could start any program. */
+export async function openOutside(address: string) {
+  if (!OUTSIDE_SCHEMES.includes(URL.parse(address)?.protocol ?? '')) {
+    throw new Error(`Only web, mail and telephone addresses can be opened, not "${address}"`);
+  }
+  await shell.openExternal(address);
+}
+
+/** Follows a link that leads out of a page of ours; one that the system should not get goes nowhere. */
+export function followOutside(address: string) {
+  openOutside(address).catch((error: unknown) => logger.warn({ msg: '[Shell] Link not opened:', error }));
+}

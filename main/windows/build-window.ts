@@ -1,0 +1,43 @@
+import { app, BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
+import type { PageRoute } from '#contract/routes.ts';
+import { getPageURL } from '#main/config/routes.ts';
+import { MAIN_WINDOW_TITLE } from '#main/config/windows.ts';
+import { getBackgroundColor } from '#main/utils/background-color.ts';
+import { bridgePreferences } from '#main/utils/web-preferences.ts';
+import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
+import { loadPage, watchPageLoad } from './load-page.ts';
+import { showWhenReady } from './show-window.ts';
+import type { WindowContext, WindowType } from './window-types.ts';
+
+/** On macOS the window's buttons lie inside the page; elsewhere the system draws its usual title bar. */
+const getTitleBarStyle = (platform: NodeJS.Platform): BrowserWindowConstructorOptions =>
+  platform === 'darwin'
+    ? { titleBarStyle: 'hiddenInset', trafficLightPosition: { x: 16, y: 16 } }
+    : { titleBarStyle: 'default' };
+
+/** Makes a top-level window, registered before anything is waited for, and starts loading its page. */
+export async function buildWindow(
+  context: WindowContext,
+  type: WindowType,
+  route: PageRoute,
+  options: BrowserWindowConstructorOptions,
+  prepare: (window: BrowserWindow) => void,
+) {
+  const url = getPageURL(route);
+  const window = new BrowserWindow({
+    ...getTitleBarStyle(process.platform),
+    title: MAIN_WINDOW_TITLE,
+    backgroundColor: getBackgroundColor(),
+    show: false,
+    webPreferences: bridgePreferences(),
+    ...options,
+  });
+  context.setWindow(type, window);
+  showWhenReady(window);
+  watchPageLoad(window, url, '[Window]');
+  keepToAppPages(window.webContents);
+  prepare(window);
+  if (await loadPage(window, url)) return;
+  console.error(`[Window] The page server does not answer at ${url}`);
+  app.quit();
+}

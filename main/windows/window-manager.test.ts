@@ -1,0 +1,111 @@
+import { EventEmitter } from 'node:events';
+import type { BrowserWindow } from 'electron';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { WindowContext, WindowType } from './window-types.ts';
+
+const state = vi.hoisted(() => ({ isLoggedIn: true, isOnboardingCompleted: true, calls: [] as string[] }));
+
+class Window extends EventEmitter {
+  static lastId = 0;
+  readonly id = ++Window.lastId;
+  readonly webContents = new EventEmitter();
+  isGone = false;
+  isShown = false;
+  isDestroyed = () => this.isGone;
+  isMinimized = () => false;
+  show = () => void (this.isShown = true);
+  focus() {}
+  destroy() {
+    this.isGone = true;
+    this.emit('closed');
+  }
+}
+const windows: Partial<Record<WindowType, Window>> = {};
+
+const builder = (type: WindowType) => (context: WindowContext) => {
+  state.calls.push(`create ${type}`);
+  windows[type] = new Window();
+  context.setWindow(type, windows[type] as unknown as BrowserWindow);
+  return Promise.resolve();
+};
+vi.mock('./app-window.ts', () => ({ createAppWindow: builder('main') }));
+vi.mock('./login-window.ts', () => ({ createLoginWindow: builder('login') }));
+vi.mock('./onboarding-window.ts', () => ({ createOnboardingWindow: builder('onboarding') }));
+vi.mock('#main/modules/heartbeat/heartbeat.ts', () => ({
+  initHeartbeat: () => state.calls.push('start heartbeat'),
+  stopHeartbeat: () => state.calls.push('stop heartbeat'),
+}));
+vi.mock('#main/modules/tabs/tab-controller.ts', () => ({
+  getTabController: () => ({ destroy: () => state.calls.push('drop tabs') }),
+}));
+vi.mock('#main/modules/store/settings-store.ts', () => ({
+  isLoggedIn: () => state.isLoggedIn,
+  getLocalStorageConfig: () => ({ isOnboardingCompleted: state.isOnboardingCompleted }),
+}));
+
+async function startManager() {
+  vi.resetModules();
+  return (await import('./window-manager.ts')).windowManager;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  state.calls = [];
+  for (const type of ['main', 'login', 'onboarding'] as const) delete windows[type];
+});
+afterEach(() => vi.useRealTimers());
+
+const states: [isOnboardingCompleted: boolean, isLoggedIn: boolean, type: WindowType][] = [
+  [false, true, 'onboarding'],
+  [true, false, 'login'],
+  [true, true, 'main'],
+];
+for (const [isOnboardingCompleted, isLoggedIn, type] of states) {
+  test(`the first window: ${type}`, async () => {
+    Object.assign(state, { isOnboardingCompleted, isLoggedIn });
+    const manager = await startManager();
+    await Promise.all([manager.createInitialWindow(), manager.createInitialWindow()]);
+    expect(manager.getWindowType()).toBe(type);
+    expect(state.calls.filter((call) => call.startsWith('create'))).toEqual([`create ${type}`]);
+  });
+}
+
+async function signIn() {
+  state.isLoggedIn = false;
+  const manager = await startManager();
+  await manager.createInitialWindow();
+  await manager.switchToMainWindow();
+  return manager;
+}
+
+test('the login window stays until the main page has been drawn', async () => {
+  const manager = await signIn();
+  expect(windows.login!.isGone).toBe(false);
+  windows.main!.webContents.emit('did-finish-load');
+  vi.advanceTimersByTime(299);
+  expect(windows.login!.isGone).toBe(false);
+  vi.advanceTimersByTime(1);
+  expect(windows.login!.isGone).toBe(true);
+  expect(manager.getWindowType()).toBe('main');
+});
+
+test('a token that is refused at once leaves the login window, not none', async () => {
+  const manager = await signIn();
+  windows.main!.webContents.emit('did-finish-load');
+  await manager.switchToLoginWindow();
+  vi.advanceTimersByTime(1000);
+  expect([windows.login!.isGone, windows.main!.isGone]).toEqual([false, true]);
+  expect(manager.getWindowType()).toBe('login');
+});
+
+test('signing out stops the heartbeat and the tabs before the login window comes', async () => {
+  state.isLoggedIn = true;
+  const manager = await startManager();
+  await manager.createInitialWindow();
+  state.calls = [];
+  await manager.switchToLoginWindow();
+  expect(state.calls).toEqual(['stop heartbeat', 'drop tabs', 'create login', 'stop heartbeat']);
+  expect(windows.main!.isGone).toBe(false);
+  windows.login!.emit('ready-to-show');
+  expect(windows.main!.isGone).toBe(true);
+});

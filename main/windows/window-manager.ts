@@ -1,0 +1,155 @@
+import type { BrowserWindow } from 'electron';
+import { initHeartbeat, stopHeartbeat } from '#main/modules/heartbeat/heartbeat.ts';
+import { getLocalStorageConfig, isLoggedIn } from '#main/modules/store/settings-store.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { createAppWindow } from './app-window.ts';
+import { createLoginWindow } from './login-window.ts';
+import { createOnboardingWindow } from './onboarding-window.ts';
+import { showWindow } from './show-window.ts';
+import { ALL_WINDOW_TYPES, type WindowContext, type WindowType } from './window-types.ts';
+
+/** Time in which a loaded main page draws itself, before the window behind it goes. */
+const RENDER_TIME = 300;
+
+interface SwitchHooks {
+  readonly create: (context: WindowContext) => Promise<void>;
+  /** Runs before the new window is made. */
+  readonly beforeSwitch?: () => void;
+  /** Runs once the window is there. */
+  readonly onSwitch?: () => void;
+}
+
+const isLive = (window: BrowserWindow | undefined) => window !== undefined && !window.isDestroyed();
+
+/** Keeps the one top-level window that fits the state of the user: onboarding, login or main. */
+class WindowManager {
+  private currentWindow: BrowserWindow | undefined;
+  private currentWindowType: WindowType | undefined;
+  private readonly windowsByType = new Map<WindowType, BrowserWindow>();
+  private isCreatingWindow = false;
+
+  private readonly windowConfig: Readonly<Record<WindowType, SwitchHooks>> = {
+    main: { create: createAppWindow, beforeSwitch: () => getTabController().destroy(), onSwitch: initHeartbeat },
+    login: {
+      create: createLoginWindow,
+      beforeSwitch: () => {
+        stopHeartbeat();
+        getTabController().destroy();
+      },
+      onSwitch: stopHeartbeat,
+    },
+    onboarding: { create: createOnboardingWindow },
+  };
+
+  private readonly context: WindowContext = {
+    getWindow: () => this.getWindow(),
+    setWindow: (type, window) => {
+      this.setCurrent(type, window);
+      this.registerWindow(type, window);
+    },
+  };
+
+  private setCurrent(type: WindowType | undefined, window: BrowserWindow | undefined) {
+    this.currentWindow = window;
+    this.currentWindowType = type;
+  }
+
+  private registerWindow(type: WindowType, window: BrowserWindow) {
+    const { id } = window;
+    this.windowsByType.set(type, window);
+    console.log(`[WindowManager] Registered window: type=${type}, id=${id}`);
+    window.once('closed', () => {
+      if (this.windowsByType.get(type) === window) this.windowsByType.delete(type);
+      // A replaced window closes after its successor has become the current one.
+      if (this.currentWindow === window) this.setCurrent(undefined, undefined);
+      console.log(`[WindowManager] Unregistered window: type=${type}, id=${id}`);
+    });
+  }
+
+  /** The current window; none while one replaces another. */
+  getWindow(): BrowserWindow | undefined {
+    return isLive(this.currentWindow) ? this.currentWindow : undefined;
+  }
+
+  getWindowType(): WindowType | undefined {
+    return this.getWindow() && this.currentWindowType;
+  }
+
+  getWindowByType(type: WindowType): BrowserWindow | undefined {
+    const window = this.windowsByType.get(type);
+    return isLive(window) ? window : undefined;
+  }
+
+  private destroyWindowsExcept(keepType: WindowType) {
+    for (const type of ALL_WINDOW_TYPES) if (type !== keepType) this.getWindowByType(type)?.destroy();
+  }
+
+  private focusWindowByType(type: WindowType): boolean {
+    const window = this.getWindowByType(type);
+    if (!window) return false;
+    showWindow(window);
+    this.setCurrent(type, window);
+    return true;
+  }
+
+  /** Builds the new window first; the old one stays until the new one has something to show. */
+  private async switchToWindow(targetType: WindowType, waitEvent: 'did-finish-load' | 'ready-to-show') {
+    const { create, beforeSwitch, onSwitch } = this.windowConfig[targetType];
+    if (this.focusWindowByType(targetType)) {
+      console.log(`[WindowManager] ${targetType} window already exists, focusing`);
+      this.destroyWindowsExcept(targetType);
+      onSwitch?.();
+      return;
+    }
+    beforeSwitch?.();
+    const oldType = this.getWindowType();
+    const oldWindow = this.getWindow();
+    this.setCurrent(undefined, undefined);
+    try {
+      await create(this.context);
+      // Meanwhile the user may have been sent elsewhere: then the others are no longer the old ones.
+      const destroyOthers = () => {
+        if (this.currentWindowType === targetType) this.destroyWindowsExcept(targetType);
+      };
+      const window = this.getWindowByType(targetType);
+      if (!window || !isLive(oldWindow)) destroyOthers();
+      else if (waitEvent === 'ready-to-show') window.once('ready-to-show', destroyOthers);
+      else window.webContents.once('did-finish-load', () => setTimeout(destroyOthers, RENDER_TIME));
+      onSwitch?.();
+    } catch (error) {
+      console.error(`[WindowManager] Failed to create ${targetType} window:`, error);
+      if (isLive(oldWindow)) this.setCurrent(oldType, oldWindow);
+      throw error;
+    }
+  }
+
+  switchToMainWindow = () => this.switchToWindow('main', 'did-finish-load');
+  switchToLoginWindow = () => this.switchToWindow('login', 'ready-to-show');
+
+  /** Opens the window that the stored state asks for, unless there is one or one is on its way. */
+  createInitialWindow = async () => {
+    if (this.isCreatingWindow) {
+      console.log('[WindowManager] createInitialWindow already in progress, skipping');
+      return;
+    }
+    if (this.getWindow()) {
+      console.log('[WindowManager] Window already exists, skipping createInitialWindow');
+      return;
+    }
+    this.isCreatingWindow = true;
+    try {
+      const isOnboarded = getLocalStorageConfig().isOnboardingCompleted;
+      const type: WindowType = !isOnboarded ? 'onboarding' : isLoggedIn() ? 'main' : 'login';
+      if (this.focusWindowByType(type)) return;
+      await this.windowConfig[type].create(this.context);
+      if (type === 'main') initHeartbeat();
+    } finally {
+      this.isCreatingWindow = false;
+    }
+  };
+}
+
+export const windowManager = new WindowManager();
+
+/** The current top-level window, of whichever type; ask the manager for "main" where the main window itself is meant. */
+export const getMainWindow = () => windowManager.getWindow();

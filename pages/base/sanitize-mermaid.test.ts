@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { sanitizeMermaid } from './sanitize-mermaid.ts';
+
+const lines = (...parts: string[]) => parts.join('\n');
+
+test.each([
+  ['a subgraph title', 'subgraph one [My Title]', 'subgraph one["My Title"]'],
+  ['a quoted subgraph title', 'subgraph one ["My Title"]', 'subgraph one ["My Title"]'],
+  ['a flat mind map', lines('mindmap', 'root', '', 'a', 'b'), lines('mindmap', '  root', '    a', '    b')],
+  ['a deep mind map', lines('mindmap', '  root', '     a'), lines('mindmap', '  root', '    a')],
+  [
+    'a note over several lines',
+    lines('sequenceDiagram', '  Note over A: one', '  two', '  Android too', '  A->>B: hi'),
+    lines('sequenceDiagram', 'Note over A: one<br/>two<br/>Android too', '  A->>B: hi'),
+  ],
+  [
+    'an arrow between Chinese names after a note',
+    lines('sequenceDiagram', 'Note over 用户: 你好', '用户->>系统: 登录'),
+    lines('sequenceDiagram', 'Note over 用户: 你好', '用户->>系统: 登录'),
+  ],
+  ['a list in a quoted label', 'A["- item one<br/>- item two"]', 'A["item one\nitem two"]'],
+  ['a single-quoted label', "A('1. one')", 'A("one")'],
+  ['a list in a bare label', 'A[1. first<br>2. second]', 'A["first\nsecond"]'],
+  ['a padded label', 'A[  padded  ] --> B(plain) --> C{ why? }', 'A[padded] --> B(plain) --> C{why?}'],
+  ['brackets in a label', 'A[Step [1] done]', 'A["Step (1) done"]'],
+  ['brackets in a quoted label', 'A["x [y] z"]', 'A["x [y] z"]'],
+  ['a node with double brackets', 'A[[Routine]]', 'A[[Routine]]'],
+  [
+    'members of a class',
+    lines('classDiagram', 'class Cat{', '  +name', '', '  - age', '}'),
+    lines('classDiagram', 'class Cat{', '  +name', '', '  - age', '}'),
+  ],
+])('%s', (_, text, repaired) => expect(sanitizeMermaid(text)).toBe(repaired));

@@ -1,0 +1,20 @@
+export const search = {
+  no_recent_searches: 'No Recent Searches',
+  search_btn: 'Search',
+  search_delete_cancel: 'Cancel',
+  search_delete_cancle: 'Cancel',
+  search_delete_delete: 'Delete',
+  search_delete_description:
+    'Are you sure you want to delete this task? If this task has a website, deleting the task will also delete the website, making it inaccessible. Please note that website deletion may take some time.',
+  search_delete_title: 'Delete Task',
+  search_list_last_week: 'Last Week',
+  search_list_lastweek: 'Last Week',
+  search_list_older: 'Older',
+  search_list_today: 'Today',
+  search_list_yesterday: 'Yesterday',
+  search_new_task: 'New task',
+  search_no_result: 'No search results',
+  search_source: 'source',
+  search_sources: 'sources',
+  search_title: 'Search',
+} as const;

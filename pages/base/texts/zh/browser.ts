@@ -1,0 +1,27 @@
+import type { browser as english } from '../en/browser.ts';
+
+export const browser = {
+  brow_msg_task_aborted: '{{n}}已终止。',
+  brow_msg_task_confirm: '{{n}}需要您确认。',
+  brow_msg_task_done: '{{n}}已完成。',
+  browser_action_tooltip_start: '正在启动浏览器...',
+  browser_agent_permission_btn_allow: '允许',
+  browser_agent_permission_btn_skip: '跳过',
+  browser_agent_permission_title: '允许 Orbisk Agent 使用浏览器吗？',
+  browser_expert_btn: '浏览器专家',
+  browser_intercept_btn_cancel: '取消',
+  browser_intercept_btn_completed: '已完成，继续',
+  browser_no_data: '暂无可显示的页面',
+  browser_task_continue: '继续',
+  browser_task_pause: '暂停',
+  browser_task_paused_by_user: '用户已暂停任务',
+  browser_task_terminate: '停止',
+  browser_understanding_image: '正在理解页面内容',
+  browser_view_tab: '浏览器视图',
+  current_take_over_browser: 'AI 窗口现由您控制',
+  wait_for_your_command_to_continue: '等待您的指令以继续',
+  wait_for_your_take_over_to_continue: '等待您接管以继续',
+  end_take_over: '结束接管',
+  take_over: '接管',
+  take_over_browser_error: '接管浏览器失败，请重试',
+} satisfies Record<keyof typeof english, string>;

@@ -1,0 +1,11 @@
+type Properties = Readonly<Record<string, unknown>>;
+
+/** What we use of the analytics library, which has no types of its own. */
+export interface AnalyticsSdk {
+  readonly use: (plugin: string, options: Properties) => void;
+  readonly init: (settings: Properties) => void;
+  readonly registerPage: (properties: Properties) => void;
+  readonly quick: (name: 'autoTrack', properties: Properties) => void;
+  readonly track: (event: string, properties: Properties) => void;
+  readonly login: (id: string) => void;
+}

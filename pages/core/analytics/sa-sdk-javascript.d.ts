@@ -1,0 +1,4 @@
+declare module 'sa-sdk-javascript' {
+  const sdk: import('./analytics-sdk.ts').AnalyticsSdk;
+  export default sdk;
+}

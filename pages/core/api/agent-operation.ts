@@ -1,0 +1,27 @@
+import type { ApiEnvelope } from '#contract/records/envelope.ts';
+import { apiClient } from './client.ts';
+import type { RequestOptions } from './send-request.ts';
+
+/** What an operation answers; of a refused one only `base_resp` is sure. */
+export type Answer<Payload = object> = ApiEnvelope & Partial<Payload>;
+
+interface Traits extends RequestOptions {
+  /** Outside release builds testers see another user's data, with that user's `uid` in the page's address. */
+  readonly takesUid?: boolean;
+}
+
+/** One operation of the agent API. The caller judges the answer: `isAccepted`, or `base_resp` itself. */
+export function agentOperation<Request = void, Payload = object>(path: string, { takesUid, ...standard }: Traits = {}) {
+  return async (request: Request, options?: RequestOptions): Promise<Answer<Payload>> => {
+    const address = `/trelvo/api/v1/${path}${takesUid ? uidQuery() : ''}`;
+    const response = await apiClient.post<Answer<Payload> | ''>(address, request, { ...standard, ...options });
+    return response.data || {};
+  };
+}
+
+export const isAccepted = (answer: ApiEnvelope): boolean => answer.base_resp?.status_code === 0;
+
+export function uidQuery(): string {
+  const uid = __BUILD_ENV__ === 'prod' ? null : new URLSearchParams(location.search).get('uid');
+  return uid ? `?uid=${encodeURIComponent(uid)}` : '';
+}

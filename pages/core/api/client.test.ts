@@ -1,0 +1,145 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { authBridge } from '#contract/bridge/auth.ts';
+import { proxyBridge } from '#contract/bridge/proxy.ts';
+import { storageBridge } from '#contract/bridge/storage.ts';
+import { windowBridge } from '#contract/bridge/window.ts';
+import { WorkspaceErrorCode } from '#contract/records/workspace-codes.ts';
+import { INSTANT, type Service, startService } from '#service/start-service.ts';
+import type { Trouble } from '#service/troubles.ts';
+import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { fetchInNode, idleReducers, openNodePage } from '#testing/node-page.ts';
+import { getToken, setToken } from '../sign-in/token-storage.ts';
+import { appStore } from '../store/app-store.ts';
+import { makeStore } from '../store/make-store.ts';
+import { userActions } from '../store/slices/user-slice.ts';
+import { toast } from '../toast.ts';
+import { isAccepted } from './agent-operation.ts';
+import { chatApi } from './chat.ts';
+import { apiClient } from './client.ts';
+import { userServiceApi } from './users.ts';
+
+let service: Service;
+let shell: ScriptedShell;
+const showToast = vi.spyOn(toast, 'error').mockImplementation(() => {});
+
+beforeEach(async () => {
+  service = await startService({ pace: INSTANT });
+  shell = new ScriptedShell()
+    .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) })
+    .answer(windowBridge, { openExternal: () => ({ success: true }) })
+    .answer(authBridge, { navigateToLogin: () => ({ success: true }) })
+    .answer(storageBridge, {
+      setTokens: () => ({ success: true }),
+      clearTokens: () => ({ success: true }),
+      setUser: () => ({ success: true }),
+      clearUser: () => ({ success: true }),
+    });
+  openNodePage(shell.globals({ serviceOrigin: service.origin }));
+  makeStore(idleReducers);
+  setToken(service.signIn().accessToken);
+  appStore.dispatch(userActions.login({ userID: '1', realUserID: '2' }));
+});
+afterEach(async () => {
+  vi.clearAllMocks();
+  await service.close();
+});
+
+const asked = (channel: string) => shell.calls.filter((call) => call.channel === channel);
+const requestsFor = (path: string) => service.requests.filter((request) => request.path.endsWith(path));
+
+test('the service accepts the signature of every kind of request', async () => {
+  expect(isAccepted(await chatApi.listChat({ page_size: 20 }))).toBe(true);
+  const { chat_id } = service.addChat({ chat_title: 'Draft' });
+  expect(isAccepted(await chatApi.renameChat({ chat_id, name: "Größe & 中文 100% (a*b)'~!" }))).toBe(true);
+  expect((await userServiceApi.getCommonConfig({ filter: 'agent_config' })).agent_config).toBeTruthy();
+  expect((await userServiceApi.fetchUserInfo()).userInfo.realUserID).toBeTruthy();
+  const answer = await apiClient.post(
+    '/trelvo/api/v1/chat/list_chat',
+    { page_size: 1 },
+    { params: { note: 'a b+c~*' } },
+  );
+  expect(answer.status).toBe(200);
+});
+
+test('a request to another origin carries neither token nor identity', async () => {
+  const other = await startService();
+  await apiClient.get(`${other.origin}/favicon?size=2`, { showToast: false }).catch(() => {});
+  const [request] = other.requests;
+  await other.close();
+  expect(request?.url).toBe('/favicon?size=2');
+  expect(Object.keys(request?.headers ?? {})).not.toEqual(expect.arrayContaining(['token']));
+  expect(request?.headers['x-signature']).toBeUndefined();
+});
+
+test('refused requests of an old session end it once, however many there are', async () => {
+  service.plan({ trouble: 401, times: 0 });
+  const outcomes = await Promise.allSettled([1, 2, 3].map(() => chatApi.listChat({ page_size: 20 })));
+  expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'rejected']);
+  await vi.waitFor(() => expect(requestsFor('metric/report')).toHaveLength(1));
+  // The refused metric must not start it all again.
+  await new Promise((later) => setTimeout(later, 100));
+  expect(requestsFor('metric/report')).toHaveLength(1);
+  expect(asked('auth:navigate-to-login')).toHaveLength(1);
+  expect(getToken()).toBe('');
+  expect(appStore.getState().user.isLogin).toBe(false);
+});
+
+test('a late refusal of the session before does not end the new one', async () => {
+  service.slowDown(100);
+  service.plan({ trouble: 401 });
+  const late = chatApi.listChat({ page_size: 20 }).catch(() => {});
+  await vi.waitFor(() => expect(service.requests).toHaveLength(1));
+  setToken('another-session');
+  await late;
+  expect(getToken()).toBe('another-session');
+  expect(asked('auth:navigate-to-login')).toEqual([]);
+});
+
+test('a refused renewal is left to the caller', async () => {
+  service.plan({ trouble: 401 });
+  await expect(userServiceApi.renewToken()).rejects.toBeTruthy();
+  expect(getToken()).not.toBe('');
+});
+
+const failures: [trouble: Trouble, notice: string | undefined][] = [
+  ['html', 'The service gave an answer that cannot be read. Please try again later.'],
+  ['half json', 'The service gave an answer that cannot be read. Please try again later.'],
+  [500, 'Request failed with status code 500. Please try again later.'],
+  [429, 'Request failed with status code 429. Please try again later.'],
+  // The sender of a message shows this one.
+  [503, undefined],
+];
+for (const [trouble, notice] of failures) {
+  test(`an answer that is ${JSON.stringify(trouble)} fails, with ${notice ? 'one notice' : 'no notice'}`, async () => {
+    service.plan({ trouble });
+    await expect(chatApi.listChat({ page_size: 20 })).rejects.toBeTruthy();
+    expect(showToast.mock.calls).toEqual(notice ? [[notice]] : []);
+    expect(getToken()).not.toBe('');
+  });
+}
+
+test('an unreachable service fails with one notice, or with none when the caller shows its own', async () => {
+  await service.close();
+  await expect(chatApi.listChat({ page_size: 20 })).rejects.toThrow();
+  await expect(chatApi.listChat({ page_size: 20 }, { showToast: false })).rejects.toThrow();
+  expect(showToast.mock.calls).toEqual([['Network Error. Please check your network and try again.']]);
+  service = await startService();
+});
+
+test('a region notice opens outside, once, and only as a web address', async () => {
+  const refuse = (status_msg: string) => service.plan({ trouble: { status_code: 30700, status_msg } });
+  refuse('javascript:desktopAPI.clearAllStorage()');
+  refuse('https://example.com/sorry');
+  expect(isAccepted(await chatApi.listChat({ page_size: 20 }))).toBe(false);
+  await chatApi.listChat({ page_size: 20 });
+  expect(asked('window:open-external').map(({ args }) => args)).toEqual([
+    [`${service.origin}/region-restriction.html`],
+  ]);
+  expect(location.href).toBe('app://./');
+});
+
+test('who was removed from the team workspace is told so', async () => {
+  service.plan({ trouble: { status_code: WorkspaceErrorCode.USER_NOT_IN_WORKSPACE } });
+  await chatApi.listChat({ page_size: 20 });
+  expect(appStore.getState().user.showTeamKickoutModal).toBe(true);
+});

@@ -1,0 +1,113 @@
+import type { ApiEnvelope, ApiStatusInfo } from '#contract/records/envelope.ts';
+import { WorkspaceErrorCode } from '#contract/records/workspace-codes.ts';
+import { t } from '#pages/base/translate.ts';
+import { serviceSettings } from '../service-settings.ts';
+import { openLogin } from '../sign-in/open-login.ts';
+import { getToken } from '../sign-in/token-storage.ts';
+import { appStore } from '../store/app-store.ts';
+import { toast } from '../toast.ts';
+import { reportMetric } from './metrics.ts';
+import { type ApiResponse, RequestError } from './request-error.ts';
+import { type ApiRequest, type RequestOptions, sendRequest } from './send-request.ts';
+
+interface AnswerBody extends ApiEnvelope {
+  readonly statusInfo?: ApiStatusInfo;
+}
+
+const REGION_REFUSED = 30700;
+const SIGN_IN_NEEDED = 1000048;
+/** A refusal here says that the old session or the given code is no good; the caller deals with it. */
+const SIGN_IN_PATHS = ['/v1/api/user/renewal', '/v1/api/user/login/phone'];
+
+/**
+ * The way of every request of a page to the service. A refusal inside an answer (`status_code`) is the caller's to
+ * read; the user service's refusals are thrown as their `statusInfo` record.
+ */
+export const apiClient = {
+  get: <Data>(path: string, options?: RequestOptions) => send<Data>({ ...options, method: 'GET', path }),
+  post: <Data>(path: string, body?: unknown, options?: RequestOptions) =>
+    send<Data>({ ...options, method: 'POST', path, body }),
+};
+
+async function send<Data>(request: ApiRequest): Promise<ApiResponse<Data>> {
+  const token = getToken();
+  try {
+    const response = await sendRequest(request);
+    heedRefusals(readBody(response, request));
+    return response as ApiResponse<Data>;
+  } catch (error) {
+    if (!(error instanceof RequestError)) throw error;
+    throw explainFailure(error, request, token);
+  }
+}
+
+function readBody(response: ApiResponse, { responseType = 'json' }: ApiRequest): AnswerBody {
+  const { data } = response;
+  // A page of some gateway, or half an answer: nothing that a caller could take for success.
+  if (responseType === 'json' && typeof data === 'string' && data.trim()) {
+    throw new RequestError(t('answer_unreadable'), response);
+  }
+  return typeof data === 'object' && data ? data : {};
+}
+
+/** What holds for every operation, whatever its caller makes of the answer. */
+function heedRefusals({ statusInfo, base_resp: refusal }: AnswerBody): void {
+  // oxlint-disable-next-line typescript/only-throw-error -- callers know the service's record by its fields
+  if (statusInfo && statusInfo.code !== 0) throw statusInfo;
+  if (refusal?.status_code === REGION_REFUSED) openRegionNotice(refusal.status_msg);
+  if (refusal?.status_code === WorkspaceErrorCode.USER_NOT_IN_WORKSPACE && appStore.getState().user.isLogin) {
+    appStore.dispatch({ type: 'user/setShowTeamKickoutModal', payload: true });
+  }
+}
+
+let hasShownRegionNotice = false;
+
+/** The page carries the bridge to this machine, so it never becomes the page that an answer names. */
+function openRegionNotice(address: string): void {
+  if (hasShownRegionNotice) return;
+  hasShownRegionNotice = true;
+  const isWebAddress = /^https?:\/\//i.test(address);
+  void desktopAPI.openExternal(isWebAddress ? address : `${serviceSettings().siteOrigin}/region-restriction.html`);
+}
+
+/** Does what a failure calls for and gives what the caller is to hear. */
+function explainFailure(error: RequestError, { path, showToast = true }: ApiRequest, token: string): unknown {
+  const { status, data } = error.response ?? {};
+  const { statusInfo } = (typeof data === 'object' && data ? data : {}) as AnswerBody;
+  if (status === 401) {
+    // The answer to an old session says nothing about the present one.
+    if (!SIGN_IN_PATHS.some((signInPath) => path.startsWith(signInPath)) && token === getToken()) {
+      void endSession(path);
+    }
+    return statusInfo ?? error;
+  }
+  if (statusInfo) {
+    if (statusInfo.code === SIGN_IN_NEEDED) openLogin();
+    return statusInfo;
+  }
+  if (status === 503) return { status_code: 503, status_msg: t('send_failed_by_no_available_agent') };
+  if (showToast) toast.error(describeFailure(error));
+  return error;
+}
+
+function describeFailure({ message, response }: RequestError): string {
+  if (response) return response.status > 299 ? t('request_failed_with_status', response.status) : message;
+  return message === 'Request timeout' ? t('request_timeout') : t('network_error');
+}
+
+let isEndingSession = false;
+
+/** Several requests can be refused at once: the first one ends the session. */
+async function endSession(path: string): Promise<void> {
+  if (isEndingSession) return;
+  isEndingSession = true;
+  const source = path.split('?')[0] || 'unknown';
+  try {
+    appStore.dispatch({ type: 'user/logout' });
+    await desktopAPI.clearTokens();
+    await desktopAPI.navigateToLogin(`api:401_${source}`);
+    await reportMetric({ name: 'api_401', tags: { url: source } }).catch(() => {});
+  } finally {
+    isEndingSession = false;
+  }
+}

@@ -1,0 +1,9 @@
+import { t } from '#pages/base/translate.ts';
+import { toast } from './toast.ts';
+
+/** Copies a text for the user and says so. */
+export async function copyText({ content }: { content?: string }): Promise<void> {
+  if (!content) return toast.error(t('toast_copy_fail'));
+  await navigator.clipboard.writeText(content);
+  toast.success(t('toast_copied'));
+}

@@ -1,0 +1,23 @@
+import { t } from '#pages/base/translate.ts';
+import { serviceSettings } from './service-settings.ts';
+import { appStore } from './store/app-store.ts';
+import { desktopActions } from './store/slices/desktop-slice.ts';
+import { toast } from './toast.ts';
+
+/** What the shell hands to the system; it refuses everything else. */
+const OPENABLE = ['http:', 'https:', 'mailto:', 'tel:'];
+
+/** Whether an address leads to the service's own site or one below it. */
+export function isTrustedUrl(address: string): boolean {
+  const url = URL.parse(address);
+  if (!url || !/^https?:$/.test(url.protocol)) return false;
+  const { host } = new URL(serviceSettings().siteOrigin);
+  return url.host === host || url.host.endsWith(`.${host}`);
+}
+
+/** Opens a link in the system's browser: our own site at once, any other after the user agrees. */
+export function openUrl(address: string): void {
+  if (!OPENABLE.includes(URL.parse(address)?.protocol ?? '')) toast.error(t('link_not_supported', address));
+  else if (isTrustedUrl(address)) void desktopAPI.openExternal(address);
+  else appStore.dispatch(desktopActions.showConfirmRedirectExternalLinkModal({ url: address }));
+}

@@ -1,0 +1,43 @@
+import { userServiceApi } from '../api/users.ts';
+import { serviceSettings } from '../service-settings.ts';
+import { appStore } from '../store/app-store.ts';
+import { resetHistory } from '../store/shared-actions.ts';
+import { userActions } from '../store/slices/user-slice.ts';
+import { clearToken } from './token-storage.ts';
+import { clearUserRecord } from './user-record-store.ts';
+
+interface LogoutOptions {
+  /** Whether the service is told; true when absent. */
+  readonly callApi?: boolean;
+  readonly afterLogout?: () => void;
+  /** Stays in this window instead of going to the sign-in window. */
+  readonly skipNavigate?: boolean;
+}
+
+/** Signs out here whatever the service says to it; never fails. */
+export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: LogoutOptions = {}): Promise<void> {
+  void leaveIdentityService();
+  if (callApi) {
+    try {
+      await userServiceApi.requestLogout();
+      appStore.dispatch(resetHistory());
+    } catch (error) {
+      console.error('Failed to tell the service of the sign-out:', error);
+    }
+  }
+  clearUserRecord();
+  clearToken();
+  appStore.dispatch(userActions.logout());
+  afterLogout?.();
+  if (!skipNavigate) void desktopAPI.navigateToLogin('logout:user_logout');
+}
+
+async function leaveIdentityService(): Promise<void> {
+  if (!serviceSettings().identityApiKey) return;
+  try {
+    const { identityAuth } = await import('./identity.ts');
+    await identityAuth.signOut();
+  } catch (error) {
+    console.error('Failed to sign out of the identity service:', error);
+  }
+}

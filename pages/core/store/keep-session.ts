@@ -1,0 +1,27 @@
+import type { Middleware } from '@reduxjs/toolkit';
+import { STORAGE_KEYS } from '../storage-keys.ts';
+import { clearUserRecord, saveUserRecord } from '../sign-in/user-record-store.ts';
+import { userActions } from './slices/user-slice.ts';
+
+const SESSION_KEYS = [STORAGE_KEYS.token, STORAGE_KEYS.userCreateTime, STORAGE_KEYS.firstTaskReported];
+
+/** Stores what outlives the page before the state changes, so that whoever follows the state finds it there. */
+export const keepSession: Middleware = () => (next) => (action) => {
+  if (userActions.login.match(action)) {
+    const { token, createTime } = action.payload;
+    if (token) localStorage.setItem(STORAGE_KEYS.token, token);
+    if (createTime) localStorage.setItem(STORAGE_KEYS.userCreateTime, String(createTime));
+    saveUserRecord(action.payload);
+  }
+  if (userActions.logout.match(action)) {
+    clearUserRecord();
+    for (const key of SESSION_KEYS) localStorage.removeItem(key);
+    return next(
+      userActions.logout({
+        userID: localStorage.getItem(STORAGE_KEYS.anonymousUserId) ?? '',
+        realUserID: localStorage.getItem(STORAGE_KEYS.anonymousRealUserId) ?? '',
+      }),
+    );
+  }
+  return next(action);
+};

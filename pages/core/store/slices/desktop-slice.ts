@@ -1,0 +1,40 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { setFieldOf } from '../set-field.ts';
+import type { CmdPermissionModalInfo, DesktopState } from '../state.ts';
+
+const initialState: DesktopState = {
+  isMaximized: false,
+  isFullScreen: false,
+  workspaceDirMap: {},
+  cmdPermissionModalVisible: false,
+};
+const set = setFieldOf<DesktopState>();
+
+export const desktopSlice = createSlice({
+  name: 'desktop',
+  initialState,
+  reducers: {
+    setIsMaximized: set('isMaximized'),
+    setIsFullScreen: set('isFullScreen'),
+    setWorkspaceDir: set('workspaceDir'),
+    setUserSelectedWorkspaceDir: set('userSelectedWorkspaceDir'),
+    setWorkspaceDirMap(state, { payload }: PayloadAction<{ chatId: number; workspaceDir: string }>) {
+      state.workspaceDirMap[payload.chatId] = payload.workspaceDir;
+    },
+    showCmdPermissionModal(state, { payload }: PayloadAction<CmdPermissionModalInfo>) {
+      state.cmdPermissionModalVisible = true;
+      state.cmdPermissionModalInfo = payload;
+    },
+    hideCmdPermissionModal(state) {
+      state.cmdPermissionModalVisible = false;
+      delete state.cmdPermissionModalInfo;
+    },
+    showConfirmRedirectExternalLinkModal(state, { payload }: PayloadAction<{ url: string }>) {
+      state.confirmRedirectExternalLinkModalInfo = { visible: true, url: payload.url };
+    },
+    hideConfirmRedirectExternalLinkModal(state) {
+      delete state.confirmRedirectExternalLinkModalInfo;
+    },
+  },
+});
+export const desktopActions = desktopSlice.actions;

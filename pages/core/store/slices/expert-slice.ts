@@ -1,0 +1,308 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { ChatStatus } from '#contract/records/codes.ts';
+import { ExpertSortType, ExpertUsageMode } from '#contract/records/expert-codes.ts';
+import type { Expert } from '#contract/records/expert.ts';
+import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
+import { isAccepted } from '../../api/agent-operation.ts';
+import { chatApi } from '../../api/chat.ts';
+import { expertApi, type ExpertListRequest } from '../../api/experts.ts';
+import { createAppThunk } from '../app-thunk.ts';
+import { setFieldOf } from '../set-field.ts';
+import { type ExpertState, ExpertTab, type ToolGroupMap } from '../state.ts';
+import { trackOperations } from '../track-operations.ts';
+import { fetchToolGroups } from './sub-agent-slice.ts';
+
+const initialState: ExpertState = {
+  experts: { [ExpertTab.MyExperts]: [], [ExpertTab.ExpertStore]: [] },
+  pagination: { [ExpertTab.MyExperts]: { hasMore: true }, [ExpertTab.ExpertStore]: { hasMore: true } },
+  activeTab: ExpertTab.ExpertStore,
+  sortType: ExpertSortType.ViewCount,
+  pinnedExperts: [],
+  selectedExpert: null,
+  detailPanelOpen: false,
+  expertDesktopMap: {},
+
+  chatExpertIds: [],
+  chatExpertUsageMode: ExpertUsageMode.None,
+  chatExpertInfo: null,
+  chatSupabaseConfig: null,
+
+  draftChatId: null,
+  draftChat: null,
+  draftExpert: null,
+  draftInstanceData: null,
+  draftMessages: [],
+  draftStreamMessages: {},
+  draftChatStatus: null,
+  previewChatId: null,
+  previewMessages: [],
+  previewStreamMessages: {},
+  previewChatStatus: null,
+
+  loading: {
+    list: false,
+    loadMore: false,
+    copy: false,
+    delete: false,
+    pin: false,
+    createDraft: false,
+    pinnedList: false,
+    draftMessages: false,
+    draftExpert: false,
+  },
+  error: {},
+};
+
+// The results are the service's answers with the request beside them; a refused one changes no state.
+
+export const fetchExpertList = createAppThunk(
+  'expert/fetchList',
+  'Failed to fetch expert list',
+  async ({ tabKey, ...request }: ExpertListRequest & { tabKey: ExpertTab }, { getState }) => {
+    const answer = await expertApi.listExperts(request);
+    return { ...answer, tabKey, buildInToolGroupsMap: getState().subAgent.buildInToolGroupsMap };
+  },
+);
+export const copyExpert = createAppThunk('expert/copy', 'Failed to copy expert', (request: { expert_id: number }) =>
+  expertApi.copyExpert(request),
+);
+export const deleteExpert = createAppThunk(
+  'expert/delete',
+  'Failed to delete expert',
+  async (request: { expert_id: number }) => ({
+    ...(await expertApi.deleteExpert(request)),
+    deletedExpertId: request.expert_id,
+  }),
+);
+export const pinExpert = createAppThunk(
+  'expert/pin',
+  'Failed to pin expert',
+  async (request: { expert_id: number; is_pinned: boolean }) => ({
+    ...(await expertApi.pinExpert(request)),
+    expertId: request.expert_id,
+    isPinned: request.is_pinned,
+  }),
+);
+export const createExpertDraft = createAppThunk(
+  'expert/createDraft',
+  'Failed to create expert draft',
+  (request: { expert_id?: number }) => expertApi.newExpertCreation(request),
+);
+export const fetchDraftMessages = createAppThunk(
+  'expert/fetchDraftMessages',
+  'Failed to fetch draft messages',
+  ({ chat_id }: { chat_id: number }) => chatApi.getChatDetail({ chat_id }),
+);
+export const fetchDraftExpert = createAppThunk(
+  'expert/fetchDraftExpert',
+  'Failed to fetch draft expert',
+  (request: { chat_id: number }) => expertApi.getExpertDraft(request),
+);
+export const fetchPinnedExperts = createAppThunk(
+  'expert/fetchPinnedList',
+  'Failed to fetch pinned experts',
+  async (_argument: void, { getState }) => {
+    const answer = await expertApi.listPinnedExperts();
+    return { ...answer, buildInToolGroupsMap: getState().subAgent.buildInToolGroupsMap };
+  },
+);
+
+/** Whether one of the expert's sub-agents works on this machine. */
+function needsDesktop({ sub_agents = [] }: Expert, toolGroups: ToolGroupMap): boolean {
+  return sub_agents.some(({ tool_groups = [] }) => tool_groups.some((type) => toolGroups[type]?.only_for_desktop));
+}
+
+function noteDesktopNeeds(state: ExpertState, experts: readonly Expert[], toolGroups: ToolGroupMap = {}): void {
+  for (const expert of experts) {
+    if (expert.id) state.expertDesktopMap[expert.id] = needsDesktop(expert, toolGroups);
+  }
+}
+
+/** The records of one expert wherever the lists and the detail panel hold it. */
+function recordsOf({ experts, selectedExpert }: ExpertState, id: number): Expert[] {
+  const all = [...experts[ExpertTab.ExpertStore], ...experts[ExpertTab.MyExperts]];
+  if (selectedExpert) all.push(selectedExpert);
+  return all.filter((expert) => expert.id === id);
+}
+
+function removeExpert(state: ExpertState, id: number): void {
+  const isOther = (expert: Expert) => expert.id !== id;
+  for (const tab of Object.values(ExpertTab)) state.experts[tab] = state.experts[tab].filter(isOther);
+  state.pinnedExperts = state.pinnedExperts.filter(isOther);
+  if (state.selectedExpert?.id === id) selectExpert(state, null);
+}
+
+function selectExpert(state: ExpertState, expert: Expert | null): void {
+  state.selectedExpert = expert;
+  state.detailPanelOpen = expert !== null;
+}
+
+/** A whole message takes the place of an earlier one, which may have had attachments that the new one leaves out. */
+function putMessage(messages: ChatMessage[], message: ChatMessage): void {
+  const place = messages.findIndex(({ msg_id }) => msg_id === message.msg_id);
+  if (place < 0) messages.push(message);
+  else messages[place] = { ...message, attachments: message.attachments ?? messages[place]?.attachments };
+}
+
+const set = setFieldOf<ExpertState>();
+
+export const expertSlice = createSlice({
+  name: 'expert',
+  initialState,
+  reducers: {
+    setActiveTab: set('activeTab'),
+    setSortType: set('sortType'),
+    setSelectedExpert(state, { payload }: PayloadAction<Expert | null>) {
+      selectExpert(state, payload);
+    },
+    closeDetailPanel(state) {
+      selectExpert(state, null);
+    },
+    removeLocalExpert(state, { payload: id }: PayloadAction<number>) {
+      removeExpert(state, id);
+    },
+    /** Shown at once; the caller takes it back when the service refuses. */
+    updateLocalPinStatus(state, { payload: { id, isPinned } }: PayloadAction<{ id: number; isPinned: boolean }>) {
+      const records = recordsOf(state, id);
+      for (const expert of records) expert.is_pinned = isPinned;
+      const others = state.pinnedExperts.filter((expert) => expert.id !== id);
+      const isListed = others.length < state.pinnedExperts.length;
+      if (!isPinned) state.pinnedExperts = others;
+      else if (!isListed && records[0]) state.pinnedExperts.unshift({ ...records[0] });
+    },
+    updateExpertDesktopMap(state, { payload }: PayloadAction<Record<number, boolean>>) {
+      Object.assign(state.expertDesktopMap, payload);
+    },
+
+    setChatExpertIds: set('chatExpertIds'),
+    setChatExpertUsageMode: set('chatExpertUsageMode'),
+    setChatExpertState(state, { payload }: PayloadAction<{ expertIds: number[]; usageMode: ExpertUsageMode }>) {
+      state.chatExpertIds = payload.expertIds;
+      state.chatExpertUsageMode = payload.usageMode;
+    },
+    clearChatExpertState(state) {
+      state.chatExpertIds = [];
+      state.chatExpertUsageMode = ExpertUsageMode.None;
+      state.chatExpertInfo = null;
+      state.chatSupabaseConfig = null;
+    },
+    setChatExpertInfo: set('chatExpertInfo'),
+    setChatSupabaseConfig: set('chatSupabaseConfig'),
+
+    setDraftChatId: set('draftChatId'),
+    setDraftChatStatus(state, { payload }: PayloadAction<ChatStatus>) {
+      state.draftChatStatus = payload;
+    },
+    addDraftMessage(state, { payload }: PayloadAction<ChatMessage>) {
+      putMessage(state.draftMessages, payload);
+    },
+    updateDraftStreamMessage(state, { payload }: PayloadAction<ChatMessageChunk>) {
+      state.draftStreamMessages[payload.msg_id] = payload;
+    },
+    finishDraftStreamMessage(state, { payload }: PayloadAction<ChatMessage>) {
+      delete state.draftStreamMessages[payload.msg_id];
+      putMessage(state.draftMessages, payload);
+    },
+    removeDraftMessage(state, { payload: id }: PayloadAction<number>) {
+      state.draftMessages = state.draftMessages.filter(({ msg_id }) => msg_id !== id);
+    },
+    clearDraftState(state) {
+      state.draftChatId = null;
+      state.draftChat = null;
+      state.draftExpert = null;
+      state.draftInstanceData = null;
+      state.draftChatStatus = null;
+      state.draftMessages = [];
+      state.draftStreamMessages = {};
+    },
+
+    setPreviewChatId: set('previewChatId'),
+    setPreviewChatStatus(state, { payload }: PayloadAction<ChatStatus>) {
+      state.previewChatStatus = payload;
+    },
+    addPreviewMessage(state, { payload }: PayloadAction<ChatMessage>) {
+      putMessage(state.previewMessages, payload);
+    },
+    updatePreviewStreamMessage(state, { payload }: PayloadAction<ChatMessageChunk>) {
+      state.previewStreamMessages[payload.msg_id] = payload;
+    },
+    finishPreviewStreamMessage(state, { payload }: PayloadAction<ChatMessage>) {
+      delete state.previewStreamMessages[payload.msg_id];
+      putMessage(state.previewMessages, payload);
+    },
+    clearPreviewState(state) {
+      state.previewChatId = null;
+      state.previewChatStatus = null;
+      state.previewMessages = [];
+      state.previewStreamMessages = {};
+    },
+  },
+  extraReducers: (builder) => {
+    builder
+      .addCase(fetchExpertList.fulfilled, (state, { payload: answer, meta }) => {
+        if (!isAccepted(answer)) return;
+        const { tabKey, expert_items: found = [], next_token, has_more } = answer;
+        state.pagination[tabKey] = { nextToken: next_token, hasMore: has_more ?? false };
+        state.experts[tabKey] = meta.arg.next_token ? [...state.experts[tabKey], ...found] : found;
+        noteDesktopNeeds(state, found, answer.buildInToolGroupsMap);
+      })
+      .addCase(copyExpert.fulfilled, (state, { payload: answer }) => {
+        if (!isAccepted(answer) || !answer.expert_item) return;
+        if (state.activeTab === ExpertTab.MyExperts) state.experts[ExpertTab.MyExperts].unshift(answer.expert_item);
+        else state.activeTab = ExpertTab.MyExperts;
+      })
+      .addCase(deleteExpert.fulfilled, (state, { payload: answer }) => {
+        if (isAccepted(answer)) removeExpert(state, answer.deletedExpertId);
+      })
+      .addCase(pinExpert.fulfilled, (state, { payload: answer }) => {
+        if (!isAccepted(answer)) return;
+        for (const expert of recordsOf(state, answer.expertId)) expert.is_pinned = answer.isPinned;
+      })
+      .addCase(fetchDraftMessages.fulfilled, (state, { payload: answer, meta }) => {
+        if (!isAccepted(answer)) return;
+        state.draftChatId = meta.arg.chat_id;
+        state.draftChat = answer.chat ?? null;
+        state.draftMessages = answer.messages ?? [];
+        state.draftChatStatus = answer.chat?.chat_status ?? null;
+      })
+      .addCase(fetchDraftExpert.fulfilled, (state, { payload: answer }) => {
+        if (!isAccepted(answer)) return;
+        state.draftExpert = answer.expert ?? null;
+        state.draftInstanceData = answer.data ?? null;
+      })
+      .addCase(fetchPinnedExperts.fulfilled, (state, { payload: answer }) => {
+        if (!isAccepted(answer)) return;
+        state.pinnedExperts = answer.expert_items ?? [];
+        if (answer.buildInToolGroupsMap) {
+          noteDesktopNeeds(state, state.pinnedExperts, answer.buildInToolGroupsMap);
+        }
+      })
+      .addCase(fetchToolGroups.fulfilled, (state, { payload: answer }) => {
+        if (!isAccepted(answer) || !answer.tool_groups) return;
+        const toolGroups = Object.fromEntries(answer.tool_groups.map((group) => [group.type, group]));
+        const { experts, pinnedExperts, selectedExpert } = state;
+        const known = [...Object.values(experts).flat(), ...pinnedExperts, ...(selectedExpert ? [selectedExpert] : [])];
+        noteDesktopNeeds(state, known, toolGroups);
+      })
+      .addMatcher(fetchExpertList.pending.match, (state, { meta }) => {
+        state.loading[meta.arg.next_token ? 'loadMore' : 'list'] = true;
+        delete state.error.list;
+      })
+      .addMatcher(fetchExpertList.settled, (state, { meta }) => {
+        state.loading[meta.arg.next_token ? 'loadMore' : 'list'] = false;
+      })
+      .addMatcher(fetchExpertList.rejected.match, (state, { payload }) => {
+        state.error.list = payload;
+      });
+    trackOperations(builder, {
+      copy: copyExpert,
+      delete: deleteExpert,
+      pin: pinExpert,
+      createDraft: createExpertDraft,
+      pinnedList: fetchPinnedExperts,
+      draftMessages: fetchDraftMessages,
+      draftExpert: fetchDraftExpert,
+    });
+  },
+});
+export const expertActions = expertSlice.actions;

@@ -1,0 +1,39 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { type UploadFileInfo, type UploadState, UploadStatus } from '../state.ts';
+
+const initialState: UploadState = { files: [], uploadStatusInfo: {} };
+
+export const uploadSlice = createSlice({
+  name: 'upload',
+  initialState,
+  reducers: {
+    /** A file that is listed already starts again. */
+    addFile(state, { payload: file }: PayloadAction<UploadFileInfo>) {
+      if (!file?.uuid) return;
+      state.uploadStatusInfo[file.uuid] = { progress: 0, status: UploadStatus.UPLOADING };
+      if (!state.files.some(({ uuid }) => uuid === file.uuid)) state.files.push(file);
+    },
+    removeFile(state, { payload }: PayloadAction<string>) {
+      state.files = state.files.filter(({ uuid }) => uuid !== payload);
+      delete state.uploadStatusInfo[payload];
+    },
+    clearFiles: () => initialState,
+    /** `progress` is a share of 1. */
+    updateProgress(state, { payload }: PayloadAction<{ uuid: string; progress: number }>) {
+      const entry = (state.uploadStatusInfo[payload.uuid] ??= { progress: 0, status: UploadStatus.UPLOADING });
+      entry.progress = Math.round(payload.progress * 100);
+    },
+    updateStatus(state, { payload: { uuid, status } }: PayloadAction<{ uuid: string; status: UploadStatus }>) {
+      if (!state.files.some((file) => file.uuid === uuid)) return;
+      const progress = status === UploadStatus.DONE ? 100 : (state.uploadStatusInfo[uuid]?.progress ?? 0);
+      state.uploadStatusInfo[uuid] = { progress, status };
+    },
+    updateFileInfo(state, { payload }: PayloadAction<{ uuid: string; fileID: string | number; ossPath: string }>) {
+      const file = state.files.find(({ uuid }) => uuid === payload.uuid);
+      if (!file) return;
+      file.fileID = String(payload.fileID);
+      file.ossPath = String(payload.ossPath);
+    },
+  },
+});
+export const uploadActions = uploadSlice.actions;

@@ -1,0 +1,130 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { SignInRecord, UserExtraInfo } from '#contract/records/user.ts';
+import { isAccepted } from '../../api/agent-operation.ts';
+import { chatBackendConfigApi } from '../../api/chat.ts';
+import { userExtraApi } from '../../api/users.ts';
+import { createAppThunk } from '../app-thunk.ts';
+import { setFieldOf } from '../set-field.ts';
+import type { UserState } from '../state.ts';
+import { fetchWorkspaceDetail, workspaceActions } from './workspace-slice.ts';
+
+const initialState: UserState = {
+  userID: '',
+  realUserID: '',
+  userName: '',
+  userMail: '',
+  webAvatar: '',
+  deviceID: '',
+  isLogin: false,
+  showLoginModal: false,
+  showLogoutModal: false,
+  workspaces: [],
+  userExtraInfo: null,
+  supabaseProjectUsedStatus: {},
+  subUserName: '',
+  subUserAvatar: '',
+  subUserSocialMediaUrl: '',
+  showTeamKickoutModal: false,
+};
+
+type UserIds = Pick<UserState, 'userID' | 'realUserID'>;
+type Profile = Pick<UserState, 'subUserName' | 'subUserAvatar' | 'subUserSocialMediaUrl'>;
+
+const set = setFieldOf<UserState>();
+
+export const userSlice = createSlice({
+  name: 'user',
+  initialState,
+  reducers: {
+    /** `keepSession` stores what outlives the page. */
+    login(state, { payload: user }: PayloadAction<SignInRecord>) {
+      state.isLogin = Boolean(user.userID && user.realUserID);
+      state.userID = user.userID ?? '';
+      state.realUserID = user.realUserID ?? '';
+      state.userName = user.userName || user.username || '';
+      state.webAvatar = user.webAvatar?.small ?? '';
+      state.userMail = user.userMail || user.email || '';
+      state.createTime = user.createTime;
+      state.subUserName = user.subUserName || '';
+      state.subUserAvatar = user.subUserAvatar || '';
+      state.subUserSocialMediaUrl = user.subUserSocialMediaUrl || '';
+    },
+    /** `keepSession` gives the ids under which the page goes on. */
+    logout: (_state, { payload: anonymousIds }: PayloadAction<UserIds | undefined>) => ({
+      ...initialState,
+      ...anonymousIds,
+    }),
+    initAnonymousUser(state, { payload }: PayloadAction<UserIds>) {
+      state.userID = payload.userID;
+      state.realUserID = payload.realUserID;
+    },
+    setShowLoginModal: set('showLoginModal'),
+    setShowLogoutModal: set('showLogoutModal'),
+    setShowTeamKickoutModal: set('showTeamKickoutModal'),
+    setDeviceID: set('deviceID'),
+    setUserExtraInfo: set('userExtraInfo'),
+    setWorkspaces: set('workspaces'),
+    setSupabaseProjectUsedStatus: set('supabaseProjectUsedStatus'),
+    updateUserInfo(state, { payload }: PayloadAction<Partial<Profile>>) {
+      state.subUserName = payload.subUserName || state.subUserName;
+      state.subUserAvatar = payload.subUserAvatar || state.subUserAvatar;
+      state.subUserSocialMediaUrl = payload.subUserSocialMediaUrl || state.subUserSocialMediaUrl;
+    },
+  },
+});
+export const userActions = userSlice.actions;
+
+async function readUserExtra() {
+  const answer = await userExtraApi.getUserExtraInfo({});
+  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
+  return { userExtra: answer.user_extra ?? null, workspaces: answer.workspaces ?? [] };
+}
+
+/** Loads the user's settings, workspaces, and what belongs to the current one. */
+export const fetchUserExtraInfo = createAppThunk(
+  'user/fetchUserExtraInfo',
+  'Failed to fetch user extra info',
+  async (_argument: void, { dispatch }) => {
+    try {
+      const { userExtra, workspaces } = await readUserExtra();
+      dispatch(userActions.setUserExtraInfo(userExtra));
+      dispatch(userActions.setWorkspaces(workspaces));
+
+      const current = workspaces.find(({ selected }) => selected);
+      if (current) void dispatch(fetchWorkspaceDetail({ workspace_id: current.workspace_id }));
+      else dispatch(workspaceActions.setIsWorkspaceDetailLoading(false));
+
+      const projects = userExtra?.supabase_config_list ?? [];
+      if (projects.length > 0) {
+        const project_ids = projects.flatMap(({ project_id }) => project_id || []);
+        const answer = await chatBackendConfigApi.getSupabaseConfig({ project_ids });
+        if (isAccepted(answer)) dispatch(userActions.setSupabaseProjectUsedStatus(answer.used ?? {}));
+      }
+      return userExtra;
+    } catch (error) {
+      console.error('Failed to fetch user extra info:', error);
+      dispatch(workspaceActions.setIsWorkspaceDetailLoading(false));
+      throw error;
+    }
+  },
+);
+
+/** Replaces the user's settings by the given record. */
+export const updateUserExtraInfoAsync = createAppThunk(
+  'user/updateUserExtraInfoAsync',
+  'Failed to update user extra info',
+  async (given: UserExtraInfo, { dispatch, getState }) => {
+    try {
+      // Built without the service's record, a save would erase everything that it does not name.
+      const isComplete = getState().user.userExtraInfo !== null;
+      const record = isComplete ? given : { ...(await readUserExtra()).userExtra, ...given };
+      const answer = await userExtraApi.setUserExtraInfo({ user_extra: record });
+      if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
+      dispatch(userActions.setUserExtraInfo(record));
+      return record;
+    } catch (error) {
+      console.error('Failed to update user extra info:', error);
+      throw error;
+    }
+  },
+);

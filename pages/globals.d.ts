@@ -1,0 +1,24 @@
+import type { Bridge } from '#contract/bridge/bridge.ts';
+import type { DesktopPlatform } from '#contract/bridge/desktop-platform.ts';
+import type { BuildSettings } from '#contract/build-settings.ts';
+
+declare global {
+  // The shell's bridge, there before a page's first script runs.
+  const desktopAPI: Bridge['desktopAPI'];
+  const desktopPlatform: DesktopPlatform;
+  const browserAPI: Bridge['browserAPI'];
+  const updaterAPI: Bridge['updaterAPI'];
+  const deepLinkAPI: Bridge['deepLinkAPI'];
+  const tabAPI: Bridge['tabAPI'];
+  const bashToolAPI: Bridge['bashToolAPI'];
+  const fileToolAPI: Bridge['fileToolAPI'];
+  const websiteToolAPI: Bridge['websiteToolAPI'];
+  const loggerAPI: Bridge['loggerAPI'];
+  const deployAPI: Bridge['deployAPI'];
+  const logViewerAPI: Bridge['logViewerAPI'];
+
+  /** Written into the bundles by the build. */
+  const __BUILD_SETTINGS__: BuildSettings;
+  const __BUILD_ENV__: 'dev' | 'test' | 'staging' | 'prod';
+  const __BUILD_LOCALE__: 'en' | 'zh';
+}

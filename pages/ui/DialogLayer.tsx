@@ -1,0 +1,59 @@
+import clsx from 'clsx';
+import { useRef, type ReactNode } from 'react';
+import { createPortal } from 'react-dom';
+import { useLayer } from './LayerProvider.tsx';
+import { useFocusTrap } from './use-focus-trap.ts';
+import styles from './DialogLayer.module.css';
+
+interface DialogLayerProps {
+  readonly isOpen: boolean;
+  readonly layer: 'dialog' | 'modal';
+  readonly onEscape?: () => void;
+  readonly onClickMask?: () => void;
+  readonly className?: string;
+  readonly maskClassName?: string;
+  /** The id of the element that names the dialog to screen readers. */
+  readonly labelledBy?: string;
+  readonly label?: string;
+  readonly children: ReactNode;
+}
+
+/** What all dialogs stand on: a dimmed layer over the window that holds the focus until the dialog closes. */
+export function DialogLayer(props: DialogLayerProps) {
+  const { isOpen, layer, onEscape, onClickMask, className, maskClassName, labelledBy, label, children } = props;
+  const frame = useRef<HTMLElement>(null);
+  const focusTrap = useFocusTrap(frame, isOpen, onEscape);
+  const zIndex = useLayer(layer);
+  // A drag that begins inside the dialog, such as selecting text, may end on the mask without closing it.
+  const hasPressBegunOnMask = useRef(false);
+
+  return createPortal(
+    <section
+      ref={frame}
+      role="dialog"
+      aria-modal="true"
+      aria-label={label}
+      aria-labelledby={label ? undefined : labelledBy}
+      tabIndex={-1}
+      className={clsx(styles.layer, !isOpen && styles.closing, className)}
+      style={{ zIndex }}
+      // Whoever draws a dialog inside a clickable row does not mean its clicks.
+      onClick={(event) => event.stopPropagation()}
+      {...focusTrap}
+    >
+      <div
+        role="presentation"
+        className={clsx(styles.mask, maskClassName)}
+        onMouseDown={(event) => {
+          hasPressBegunOnMask.current = event.target === event.currentTarget;
+        }}
+        onClick={(event) => {
+          if (isOpen && hasPressBegunOnMask.current && event.target === event.currentTarget) onClickMask?.();
+        }}
+      >
+        {children}
+      </div>
+    </section>,
+    document.body,
+  );
+}

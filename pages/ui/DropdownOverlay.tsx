@@ -1,0 +1,145 @@
+import { Dropdown as KitDropdown, type MenuProps } from 'antd';
+import clsx from 'clsx';
+import { useRef, type KeyboardEvent, type MouseEvent } from 'react';
+import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
+import type { DropdownLayoutProps } from './Dropdown.tsx';
+import { itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
+import { useMenuTrigger } from './use-menu-trigger.ts';
+import styles from './DropdownOverlay.module.css';
+import './DropdownOverlay.css';
+
+type KitItem = NonNullable<MenuProps['items']>[number];
+
+/** The menu beside its trigger. */
+export function DropdownOverlay(props: DropdownLayoutProps) {
+  const { menu, isOpen, requestOpen, choose, disabled, trigger = ['click'] } = props;
+  const { customContent, customContentPosition = 'top', closeOnContentClick } = props;
+  const box = useRef<HTMLDivElement>(null);
+  const overlay = useRef<HTMLDivElement>(null);
+  const { isBoxTheButton, buttonProps, focusTrigger } = useMenuTrigger(box, isOpen, disabled);
+
+  const focusMenu = () =>
+    overlay.current?.querySelector<HTMLElement>('[role="menuitem"]:not([aria-disabled])')?.focus();
+  // The overlay is drawn and placed first.
+  const focusMenuSoon = () => setTimeout(focusMenu, 50);
+  const closeAndReturn = () => {
+    focusTrigger();
+    requestOpen(false);
+  };
+
+  const pickAndReturn = (item: DropdownMenuItem) => {
+    // First of all: what the choice opens, such as a dialog, gives the focus back to where it finds it.
+    if (overlay.current?.contains(document.activeElement)) focusTrigger();
+    choose(item);
+  };
+
+  const handleTriggerKey = (event: KeyboardEvent) => {
+    if (disabled || !box.current?.contains(event.target as Node)) return;
+    const isPress = event.key === 'Enter' || event.key === ' ';
+    if (isOpen && event.key === 'Escape') closeAndReturn();
+    else if (isOpen && (event.key === 'ArrowDown' || (event.key === 'Tab' && !event.shiftKey))) focusMenu();
+    else if (!isOpen && (event.key === 'ArrowDown' || (isPress && isBoxTheButton))) {
+      requestOpen(true);
+      focusMenuSoon();
+    } else return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+
+  const handleMenuKey = (event: KeyboardEvent) => {
+    const isInItem = (event.target as Element).closest('[role="menu"]') !== null;
+    if (event.key !== 'Escape' && !(event.key === 'Tab' && isInItem)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    closeAndReturn();
+  };
+
+  const handleContentClick = (event: MouseEvent) => {
+    event.stopPropagation();
+    if (closeOnContentClick) requestOpen(false);
+  };
+  const content = customContent && (
+    <div role="presentation" onClick={handleContentClick}>
+      {customContent}
+    </div>
+  );
+
+  return (
+    <KitDropdown
+      menu={{
+        items: menu.map((item, index) => kitItem(item, index, { ...props, choose: pickAndReturn })),
+        rootClassName: clsx('quenlo-dropdown-root-sub-menu', props.menuRootClassName),
+        className: clsx('quenlo-dropdown-sub-menu', props.menuClassName),
+      }}
+      trigger={trigger}
+      disabled={disabled}
+      placement={props.placement ?? 'bottomRight'}
+      open={isOpen}
+      // The choice of an item closes the menu by the item's own rule.
+      onOpenChange={(open, { source }) => source === 'trigger' && requestOpen(open)}
+      classNames={{ root: clsx('quenlo-dropdown', props.overlayClassName, menu.length > 1 && 'more-items') }}
+      popupRender={(list) => (
+        <div ref={overlay} role="presentation" className={styles.overlay} onKeyDown={handleMenuKey}>
+          {customContentPosition === 'top' && content}
+          {list}
+          {customContentPosition === 'bottom' && content}
+        </div>
+      )}
+    >
+      <div
+        ref={box}
+        className={clsx('quenlo-dropdown', styles.trigger, props.desktopClassName)}
+        {...buttonProps}
+        onKeyDown={handleTriggerKey}
+        // A click without a pointer comes from the keyboard.
+        onClickCapture={(event) => event.detail === 0 && !isOpen && focusMenuSoon()}
+      >
+        {props.children}
+      </div>
+    </KitDropdown>
+  );
+}
+
+function kitItem(item: DropdownMenuItem, index: number, props: DropdownLayoutProps): KitItem {
+  const key = itemKey(item, index);
+  if (item.type === 'divider') return { key, type: 'divider', className: item.className };
+  const label = <ItemRow item={item} menu={props} />;
+  const children = item.children?.map((child, at) => kitChild(child, `${key}_${itemKey(child, at)}`, props));
+  if (item.type === 'group') return { key, type: 'group', label, children };
+  if (children) return { key, label, children, disabled: item.disabled };
+  return { key, label, disabled: item.disabled, onClick: () => props.choose(item) };
+}
+
+/** Items of groups and sub-menus keep the plain look of the control library. */
+function kitChild(item: DropdownMenuItem, key: string, props: DropdownLayoutProps): KitItem {
+  if (item.type === 'divider') return { key, type: 'divider', className: item.className };
+  const { label, icon, disabled, className } = item;
+  const children = item.children?.map((child, at) => kitChild(child, `${key}_${itemKey(child, at)}`, props));
+  if (children) return { key, label, icon, disabled, className, children };
+  return { key, label, icon, disabled, className, onClick: () => props.choose(item) };
+}
+
+function ItemRow({ item, menu }: { readonly item: DropdownMenuItem; readonly menu: DropdownLayoutProps }) {
+  const { iconSize = 28 } = menu;
+  return (
+    <div
+      className={clsx(
+        'trelvo-menu-item',
+        styles.item,
+        menu.menuItemPadding ?? styles.padded,
+        item.type === 'warning' && styles.warning,
+        item.type === 'hoverRed' && styles.hoverRed,
+        item.disabled && styles.disabled,
+        item.className,
+      )}
+    >
+      {item.icon && (
+        <span className={clsx(styles.icon, menu.iconClassName)} style={{ width: iconSize, height: iconSize }}>
+          {item.icon}
+        </span>
+      )}
+      <span className={clsx(styles.label, menu.textClassName)}>{item.label}</span>
+      {item.active && !menu.disableMobile && <ThemeCheckIcon />}
+    </div>
+  );
+}

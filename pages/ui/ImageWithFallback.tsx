@@ -1,0 +1,57 @@
+import clsx from 'clsx';
+import { useState, type ComponentProps } from 'react';
+import { t } from '#pages/base/translate.ts';
+import styles from './ImageWithFallback.module.css';
+
+interface ImageWithFallbackProps extends Pick<
+  ComponentProps<'img'>,
+  'src' | 'alt' | 'className' | 'loading' | 'onError' | 'onLoad'
+> {
+  readonly containerClassName?: string;
+  /** Opens in a new window. Addresses that are not of the web are left out. */
+  readonly href?: string;
+  /** False removes a failed image instead of saying so. */
+  readonly errorVisible?: boolean;
+}
+
+/** A picture from outside that may fail to load. */
+export function ImageWithFallback(props: ImageWithFallbackProps) {
+  const { src, alt = '', href, loading = 'lazy', errorVisible = true } = props;
+  const [failedSrc, setFailedSrc] = useState<string>();
+  const [loadedSrc, setLoadedSrc] = useState<string>();
+  const hasFailed = src !== undefined && failedSrc === src;
+  if (hasFailed && !errorVisible) return null;
+
+  // A ground that the caller gives the box only holds the place of the picture.
+  const isGroundDone = props.containerClassName !== undefined && src !== undefined && loadedSrc === src;
+  const box = (
+    <span
+      className={props.containerClassName ?? styles.container}
+      style={isGroundDone ? { background: 'none' } : undefined}
+    >
+      <img
+        src={src}
+        alt={alt}
+        loading={loading}
+        hidden={hasFailed}
+        className={props.className ?? styles.image}
+        onError={(event) => {
+          setFailedSrc(src);
+          props.onError?.(event);
+        }}
+        onLoad={(event) => {
+          setFailedSrc(undefined);
+          setLoadedSrc(src);
+          props.onLoad?.(event);
+        }}
+      />
+      {hasFailed && <span className={clsx('error-text', styles.error)}>{t('pic_load_failed')}</span>}
+    </span>
+  );
+  if (!href || !/^https?:$/.test(URL.parse(href)?.protocol ?? '')) return box;
+  return (
+    <a href={href} target="_blank" rel="noopener noreferrer">
+      {box}
+    </a>
+  );
+}

@@ -1,0 +1,48 @@
+import type { AnimationItem } from 'lottie-web';
+import { useEffect, useRef, type CSSProperties } from 'react';
+
+export interface LottieProps {
+  /** The animation record. */
+  readonly data: object;
+  readonly play?: boolean;
+  readonly style?: CSSProperties;
+}
+
+/** Plays an animation in an endless loop. The player comes with the first one shown. */
+export function Lottie({ data, play = true, style }: LottieProps) {
+  const surface = useRef<HTMLDivElement>(null);
+  const animation = useRef<AnimationItem>(null);
+  const shallPlay = useRef(play);
+
+  useEffect(() => {
+    let isGone = false;
+    void import('lottie-web/build/player/lottie_light').then(({ default: player }) => {
+      if (isGone || !surface.current) return;
+      animation.current = player.loadAnimation({
+        container: surface.current,
+        renderer: 'svg',
+        loop: true,
+        autoplay: shallPlay.current,
+        // The player writes into the record that it is given.
+        animationData: structuredClone(data),
+      });
+    });
+    return () => {
+      isGone = true;
+      animation.current?.destroy();
+      animation.current = null;
+    };
+  }, [data]);
+
+  useEffect(() => {
+    shallPlay.current = play;
+    if (play) animation.current?.play();
+    else animation.current?.pause();
+  }, [play]);
+
+  return (
+    <div style={style}>
+      <div ref={surface} />
+    </div>
+  );
+}

@@ -1,0 +1,82 @@
+import clsx from 'clsx';
+import { useId, type CSSProperties, type ReactElement, type ReactNode } from 'react';
+import { ModalCloseIcon } from '#pages/icons/action-icons.tsx';
+import { DialogClose, DialogTitle } from './DialogHeader.tsx';
+import { DialogLayer } from './DialogLayer.tsx';
+import { useDialogPresence } from './use-dialog-presence.ts';
+import styles from './ResponsiveModal.module.css';
+
+type Length = number | string;
+
+export interface ResponsiveModalProps {
+  readonly open: boolean;
+  readonly onClose?: () => void;
+  readonly onClickMask?: () => void;
+  readonly title?: string | ReactElement;
+  /** Names a dialog without a title to screen readers. */
+  readonly label?: string;
+  readonly size?: 'sm' | 'md' | 'lg';
+  readonly width?: Length;
+  readonly height?: Length;
+  readonly maxHeight?: Length;
+  /** Classes of the content area; they take the place of its padding. */
+  readonly className?: string;
+  readonly closeOnEscape?: boolean;
+  readonly closeBtn?: ReactNode;
+  readonly showCloseBtn?: boolean;
+  readonly maskClassName?: string;
+  readonly footer?: ReactNode;
+  readonly children?: ReactNode;
+}
+
+/** The base frame of the dialogs. `CustomModal` is the one to use for a new dialog. */
+export function ResponsiveModal(props: ResponsiveModalProps) {
+  const { open, onClose, onClickMask, title, label, size = 'md', width, height, maxHeight = '97%' } = props;
+  const isShown = useDialogPresence(open);
+  const id = useId();
+  if (!isShown) return null;
+
+  const hasOwnSize = width !== undefined || height !== undefined;
+  return (
+    <DialogLayer
+      isOpen={open}
+      layer="dialog"
+      onEscape={props.closeOnEscape ? onClose : undefined}
+      onClickMask={onClickMask}
+      maskClassName={clsx('responsive-modal-mask', props.maskClassName)}
+      label={label}
+      labelledBy={id}
+    >
+      <div
+        className={clsx('responsive-modal-container', styles.container, width === undefined && styles[size])}
+        style={hasOwnSize ? ownSize(width, height, maxHeight) : undefined}
+      >
+        <div className={styles.card}>
+          <div id={title ? undefined : id} className={clsx(styles.content, props.className ?? styles.padded)}>
+            {typeof title === 'string' && title && (
+              <>
+                <DialogTitle id={id}>{title}</DialogTitle>
+                {(props.showCloseBtn ?? true) && (
+                  <DialogClose onClose={onClose}>{props.closeBtn ?? <ModalCloseIcon />}</DialogClose>
+                )}
+              </>
+            )}
+            {typeof title === 'object' && (
+              <div id={id} className={styles.titleRow}>
+                {title}
+              </div>
+            )}
+            {props.children}
+          </div>
+          {props.footer !== undefined && <div className={styles.footer}>{props.footer}</div>}
+        </div>
+      </div>
+    </DialogLayer>
+  );
+}
+
+function ownSize(width: Length | undefined, height: Length | undefined, maxHeight: Length): CSSProperties {
+  const length = (value?: Length) => (typeof value === 'number' ? `${value}px` : value);
+  const variables = { '--custom-width': length(width), '--custom-max-height': length(maxHeight) };
+  return { ...variables, width: length(width), maxWidth: '100%', height: length(height) };
+}

@@ -1,0 +1,20 @@
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { holdOpenDialog } from './open-dialogs.ts';
+
+const CLOSING_TIME = 250;
+
+/** Whether a dialog is to be drawn: it stays for a moment after closing. While drawn it counts as an open dialog. */
+export function useDialogPresence(open: boolean): boolean {
+  const [isShown, setIsShown] = useState(open);
+  if (open && !isShown) setIsShown(true);
+
+  useEffect(() => {
+    if (open || !isShown) return;
+    const timer = setTimeout(() => setIsShown(false), CLOSING_TIME);
+    return () => clearTimeout(timer);
+  }, [open, isShown]);
+
+  useLayoutEffect(() => (isShown ? holdOpenDialog() : undefined), [isShown]);
+
+  return isShown;
+}

@@ -1,0 +1,67 @@
+import { useEffect, useRef, type FocusEvent, type KeyboardEvent, type RefObject } from 'react';
+
+/** The frames that hold the focus, the topmost last. */
+const traps: HTMLElement[] = [];
+
+const FOCUSABLE = ['a[href]', 'button', 'input', 'select', 'textarea', 'iframe', '[tabindex]', '[contenteditable=true]']
+  .map((selector) => `${selector}:not([disabled], [tabindex="-1"])`)
+  .join();
+
+/**
+ * An open dialog takes the focus, keeps it, and gives it back to where it was. Of several, only the top one does.
+ * Menus and option lists that the dialog opens elsewhere in the document belong to it: their events arrive here too.
+ */
+export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boolean, onEscape?: () => void) {
+  const ownFocusEvent = useRef<Event>(null);
+  const cameFrom = useRef<EventTarget>(null);
+
+  // Not a layout effect: React puts the focus back to where it was before it changed the document.
+  useEffect(() => {
+    const element = frame.current;
+    if (!isOpen || !element) return;
+    traps.push(element);
+    // A field with `autoFocus` has it already.
+    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+    return () => {
+      traps.splice(traps.indexOf(element), 1);
+      const before = cameFrom.current;
+      cameFrom.current = null;
+      const isFocusFree = document.activeElement === document.body || element.contains(document.activeElement);
+      if (isFocusFree && before instanceof HTMLElement) before.focus({ preventScroll: true });
+    };
+  }, [frame, isOpen]);
+
+  useEffect(() => {
+    if (!isOpen) return;
+    const bringBack = (event: Event) => {
+      const element = frame.current;
+      if (!element || traps.at(-1) !== element || ownFocusEvent.current === event) return;
+      element.focus({ preventScroll: true });
+    };
+    document.addEventListener('focusin', bringBack);
+    return () => document.removeEventListener('focusin', bringBack);
+  }, [frame, isOpen]);
+
+  return {
+    onFocus: (event: FocusEvent) => {
+      ownFocusEvent.current = event.nativeEvent;
+      cameFrom.current ??= event.relatedTarget;
+    },
+    onKeyDown: (event: KeyboardEvent) => {
+      const element = frame.current;
+      if (!element || traps.at(-1) !== element || event.nativeEvent.isComposing) return;
+      if (event.key === 'Escape' && !event.defaultPrevented) onEscape?.();
+      if (event.key === 'Tab') stayInside(element, event);
+    },
+  };
+}
+
+function stayInside(frame: HTMLElement, event: KeyboardEvent) {
+  const stops = [...frame.querySelectorAll<HTMLElement>(FOCUSABLE)].filter((stop) => stop.checkVisibility());
+  const [first, last] = [stops[0], stops.at(-1)];
+  const current = document.activeElement;
+  const leaves = event.shiftKey ? current === first || current === frame : current === last;
+  if (stops.length > 0 && !leaves) return;
+  event.preventDefault();
+  (event.shiftKey ? last : first)?.focus();
+}

@@ -1,0 +1,19 @@
+import { StrictMode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { setLanguage } from '#pages/base/language.ts';
+import { loadTexts } from '#pages/base/translate.ts';
+import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { Playground } from './Playground.tsx';
+
+const choices = new URLSearchParams(location.search);
+localStorage.setItem('theme', choices.get('theme') ?? 'system');
+setLanguage(choices.get('lang') ?? 'en');
+await loadTexts();
+
+createRoot(document.getElementById('root') as HTMLElement).render(
+  <StrictMode>
+    <ThemeRoot>
+      <Playground />
+    </ThemeRoot>
+  </StrictMode>,
+);

@@ -1,0 +1,27 @@
+import type { Part } from '../part.ts';
+
+/** The switches of this start, and those that the application adds for itself. */
+export class CommandLine implements Part<Electron.CommandLine> {
+  readonly #switches = new Map<string, string>();
+
+  constructor(args: readonly string[]) {
+    for (const text of args) {
+      const [, name, value = ''] = text.match(/^--([^=]+)(?:=(.*))?$/s) ?? [];
+      if (name) this.#switches.set(name, value);
+    }
+  }
+
+  appendSwitch(name: string, value = '') {
+    this.#switches.set(name, value);
+  }
+  appendArgument() {}
+  hasSwitch(name: string) {
+    return this.#switches.has(name);
+  }
+  getSwitchValue(name: string) {
+    return this.#switches.get(name) ?? '';
+  }
+  removeSwitch(name: string) {
+    this.#switches.delete(name);
+  }
+}

@@ -1,0 +1,16 @@
+import { readFileSync } from 'node:fs';
+import path from 'node:path';
+
+const PACKAGE = path.resolve(import.meta.dirname, '../../node_modules/electron');
+
+/** What Electron adds to Node's `process`. The Chromium version is known once its profile is there. */
+export function completeProcess(chrome = '') {
+  const { version: electron } = JSON.parse(readFileSync(path.join(PACKAGE, 'package.json'), 'utf8'));
+  const facts = {
+    versions: { ...process.versions, electron, chrome },
+    type: 'browser',
+    defaultApp: true,
+    resourcesPath: path.join(PACKAGE, 'dist/resources'),
+  };
+  for (const [name, value] of Object.entries(facts)) Object.defineProperty(process, name, { value, configurable: true });
+}

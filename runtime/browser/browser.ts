@@ -1,0 +1,139 @@
+import { spawn, type ChildProcess } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+import type { Readable, Writable } from 'node:stream';
+import { findChromium, HEADLESS, SWITCHES, WINDOWED } from './chromium.ts';
+import { DevTools } from './devtools.ts';
+import { until } from './until.ts';
+
+export type LaunchOptions = {
+  readonly profile: string;
+  /** Of the loopback server. */
+  readonly port: number;
+  readonly isHeadless: boolean;
+  readonly switches?: readonly string[];
+};
+type TargetInfo = { type: string; targetId: string; url: string; openerId?: string };
+export type WindowBounds = { left?: number; top?: number; width?: number; height?: number };
+
+/** One Chromium with all our windows in it. */
+export class Browser {
+  readonly devtools: DevTools;
+  readonly #process: ChildProcess;
+  hostOrigin = '';
+  readonly isHeadless: boolean;
+  readonly #awaited = new Set<{ isWanted: (target: TargetInfo) => boolean; found: (targetId: string) => void }>();
+  readonly #known = new Set<string>();
+
+  constructor(options: LaunchOptions) {
+    this.isHeadless = options.isHeadless;
+    this.#process = launch(options);
+    const [, , , toBrowser, fromBrowser] = this.#process.stdio;
+    this.devtools = new DevTools(toBrowser as Writable, fromBrowser as Readable);
+    const notice = ({ targetInfo }: { targetInfo: TargetInfo }) => {
+      for (const one of this.#awaited) if (one.isWanted(targetInfo)) one.found(targetInfo.targetId);
+      if (targetInfo.type === 'webview') this.#known.add(targetInfo.targetId);
+    };
+    this.devtools.on('Target.targetCreated', notice);
+    this.devtools.on('Target.targetInfoChanged', notice);
+  }
+
+  /** Resolves when Chromium answers. */
+  async start() {
+    this.#process.on('error', () => {}); // then the pipe closes as well
+    try {
+      await this.devtools.send('Target.setDiscoverTargets', { discover: true, filter: [{}] });
+    } catch (cause) {
+      throw new Error('Chromium did not start. Is another program using its profile?', { cause });
+    }
+  }
+
+  /** Opens a window with the host page. For the first moments after its start Chromium refuses, so ask again. */
+  async openHostWindow(number: number, bounds: WindowBounds) {
+    await this.devtools.send('Browser.grantPermissions', {
+      origin: this.hostOrigin,
+      permissions: ['windowManagement'], // without it Chromium draws a title bar of its own
+    });
+    const window = { url: `${this.hostOrigin}/?${number}`, newWindow: true, ...bounds };
+    const { targetId } = await until('window', () => this.devtools.send('Target.createTarget', window));
+    return this.#attachHost(targetId);
+  }
+
+  /** Waits for a window that another host page opens, which names it by number. */
+  async attachOpenedWindow(number: number) {
+    const url = `${this.hostOrigin}/?${number}`;
+    return this.#attachHost(await this.#findTarget('window', (target) => target.url === url));
+  }
+
+  async #attachHost(targetId: string) {
+    const host = await this.devtools.attach(targetId);
+    await until('<controlledframe>', () => host.evaluate(() => globalThis.host.isReady()));
+    return host;
+  }
+
+  /** Waits for the view whose element was given this address: the protocol has no other link between the two. */
+  async attachView(id: string) {
+    const url = `about:blank#${id}`;
+    return this.devtools.attach(await this.#findTarget('view', (target) => target.type === 'webview' && target.url === url));
+  }
+
+  /** Waits for the view that a page has opened and that has just got its element. */
+  async attachOpenedView(openerId: string) {
+    const isWanted = ({ type, targetId, openerId: opener }: TargetInfo) =>
+      type === 'webview' && opener === openerId && !this.#known.has(targetId);
+    return this.devtools.attach(await this.#findTarget('view', isWanted));
+  }
+
+  #findTarget(what: string, isWanted: (target: TargetInfo) => boolean) {
+    return new Promise<string>((resolve, reject) => {
+      const settle = (act: () => void) => {
+        clearTimeout(timer);
+        this.#awaited.delete(awaited);
+        act();
+      };
+      const timer = setTimeout(() => settle(() => reject(new Error(`Chromium gave no ${what} in 30 s`))), 30_000);
+      const awaited = { isWanted, found: (targetId: string) => settle(() => resolve(targetId)) };
+      this.#awaited.add(awaited);
+    });
+  }
+
+  /** True when it ended by itself and so has written its profile. */
+  async close() {
+    if (this.#process.exitCode === null && this.#process.signalCode === null) {
+      const timer = setTimeout(() => this.#process.kill('SIGKILL'), 5_000);
+      this.devtools.send('Browser.close').catch(() => {});
+      await once(this.#process, 'exit');
+      clearTimeout(timer);
+    }
+    return this.#process.signalCode === null;
+  }
+}
+
+function launch({ profile, port, isHeadless, switches = [] }: LaunchOptions) {
+  const hosts = ['host', 'app', 'file'].map((name) => `MAP ${name}.localhost:80 127.0.0.1:${port}`);
+  const args = [
+    ...Object.values(SWITCHES),
+    ...switches,
+    ...(isHeadless ? HEADLESS : WINDOWED),
+    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+    `--user-data-dir=${profile}`,
+    `--host-resolver-rules=${hosts}`,
+  ];
+  const env = { ...process.env, ...homeOfItsOwn(profile) };
+  return spawn(findChromium(), args, { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'], env });
+}
+
+/**
+ * Some seconds after its start Chromium writes menu entries and icons for the host page into the home folder.
+ * GTK's settings there also say that a window without title bar has no caption buttons.
+ */
+function homeOfItsOwn(profile: string) {
+  const home = path.join(profile, 'home');
+  const settings = path.join(home, '.config');
+  mkdirSync(path.join(settings, 'gtk-3.0'), { recursive: true });
+  writeFileSync(path.join(settings, 'gtk-3.0/settings.ini'), '[Settings]\ngtk-decoration-layout=:\n');
+  const { XAUTHORITY = path.join(os.homedir(), '.Xauthority') } = process.env;
+  return { HOME: home, XDG_CONFIG_HOME: settings, XDG_DATA_HOME: undefined, XDG_CACHE_HOME: undefined, XAUTHORITY };
+}

@@ -1,0 +1,51 @@
+import { accessSync, constants, statSync } from 'node:fs';
+import path from 'node:path';
+
+/** All that we ask of Chromium. These are developer features: look here first when a new version breaks something. */
+export const SWITCHES = {
+  /** The host page of our windows, `<controlledframe>` in it, and windows without Chromium's title bar. */
+  features: '--enable-features=IsolatedWebApps,IsolatedWebAppDevMode,UnframedIwa',
+  /** With requests paused by us, a preflighted request that is redirected would be aborted. */
+  withoutFeatures: '--disable-features=AvoidCorsURLLoaderRestartOnRedirect,MediaRouter,OptimizationHints',
+  /** No open port, and the browser ends by itself when this process is killed. */
+  pipe: '--remote-debugging-pipe',
+  noWindow: '--no-startup-window',
+  noFirstRun: '--no-first-run',
+  noDefaultBrowserCheck: '--no-default-browser-check',
+  noGpu: '--disable-gpu',
+  noQuic: '--disable-quic',
+  noSync: '--disable-sync',
+  noBackgroundNetworking: '--disable-background-networking',
+  noComponentUpdate: '--disable-component-update',
+  /** Covered views and windows in the background keep their pace, as a shell's pages must. */
+  noOcclusion: '--disable-backgrounding-occluded-windows',
+  noRendererBackgrounding: '--disable-renderer-backgrounding',
+  /** Otherwise it may ask a keyring daemon for a password. */
+  basicPasswords: '--password-store=basic',
+} as const;
+export const INSTALL_HOST_PAGE = '--install-isolated-web-app-from-url=http://host.localhost/';
+export const HEADLESS = ['--headless=new', '--screen-info={1600x1000}'];
+/** Ours are X11 windows on a Wayland desktop too, because only there they can be arranged from outside. */
+export const WINDOWED = ['--ozone-platform=x11'];
+
+export class MissingChromium extends Error {
+  override name = 'MissingChromium';
+}
+
+/** The program in `CHROMIUM`, or the first one on PATH. */
+export function findChromium() {
+  const names = process.env['CHROMIUM'] ? [process.env['CHROMIUM']] : ['chromium', 'chromium-browser'];
+  const folders = (process.env['PATH'] ?? '').split(path.delimiter);
+  const found = names.flatMap((name) => folders.map((folder) => path.resolve(folder, name))).find(isProgram);
+  if (!found) throw new MissingChromium('Chromium was not found: apt-get install chromium, or set CHROMIUM to its path');
+  return found;
+}
+
+function isProgram(file: string) {
+  try {
+    accessSync(file, constants.X_OK);
+    return statSync(file).isFile();
+  } catch {
+    return false;
+  }
+}

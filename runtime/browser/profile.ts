@@ -1,0 +1,107 @@
+import { createHash } from 'node:crypto';
+import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { HOST_MANIFEST } from '../server/host-files.ts';
+import { Browser } from './browser.ts';
+import { findChromium, INSTALL_HOST_PAGE } from './chromium.ts';
+import { until } from './until.ts';
+
+/** What a profile remembers of the Chromium that made it. */
+export type ProfileFacts = {
+  /** Random for each installation of the host page. */
+  readonly hostOrigin: string;
+  readonly manifest: string;
+  readonly userAgent: string;
+  readonly version: string;
+};
+const FACTS_FILE = 'runtime.json';
+const NOT_IN_TEMPLATE = /^home|Singleton|Cache|Crash|BrowserMetrics|component_crx/;
+
+/** Makes the profile folder out of the template where it is new, or was made for another host page. */
+export async function prepareProfile(profile: string, port: number): Promise<ProfileFacts> {
+  const template = await findTemplate(port);
+  if (!existsSync(profile) || readFacts(profile)?.manifest !== HOST_MANIFEST) {
+    const copy = `${profile}.new`;
+    for (const folder of [copy, profile]) rmSync(folder, { recursive: true, force: true });
+    cpSync(template, copy, { recursive: true });
+    renameSync(copy, profile);
+  }
+  const { hostOrigin, manifest } = readFacts(profile)!;
+  return { ...readFacts(template)!, hostOrigin, manifest };
+}
+
+function readFacts(profile: string): ProfileFacts | undefined {
+  const file = path.join(profile, FACTS_FILE);
+  return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined;
+}
+
+/** Installing the host page takes seconds, so it is done once for each version of Chromium and of the manifest. */
+async function findTemplate(port: number) {
+  const userCache = process.env['XDG_CACHE_HOME'] || path.join(os.userInfo().homedir, '.cache');
+  const cache = process.env['RUNTIME_CACHE'] || path.join(userCache, 'chromium-runtime');
+  const { mtimeMs, size } = statSync(findChromium()); // every update writes the program anew
+  const key = createHash('sha256').update(`${mtimeMs} ${size} ${HOST_MANIFEST}`).digest('hex').slice(0, 16);
+  const template = path.join(cache, key);
+  if (existsSync(template)) return template;
+
+  mkdirSync(cache, { recursive: true });
+  const scratch = mkdtempSync(path.join(cache, 'building-'));
+  try {
+    await buildTemplate(scratch, port);
+    renameSync(path.join(scratch, 'template'), template);
+  } catch (error) {
+    if (!existsSync(template)) throw error; // else another process was faster
+  } finally {
+    rmSync(scratch, { recursive: true, force: true, maxRetries: 5, retryDelay: 100 });
+  }
+  return template;
+}
+
+async function buildTemplate(scratch: string, port: number) {
+  const profile = path.join(scratch, 'profile');
+  const options = { profile, port, isHeadless: true };
+  const installer = new Browser({ ...options, switches: [INSTALL_HOST_PAGE] });
+  let facts: ProfileFacts;
+  let endedByItself: boolean;
+  try {
+    await installer.start();
+    const hostOrigin = await readHostOrigin(installer);
+    installer.hostOrigin = hostOrigin;
+    // The origin is known before the installation is complete; only a window proves it
+    await installer.openHostWindow(0, {});
+    const { product, userAgent } = await installer.devtools.send('Browser.getVersion');
+    facts = {
+      hostOrigin,
+      manifest: HOST_MANIFEST,
+      userAgent: userAgent.replace('HeadlessChrome', 'Chrome'),
+      version: product.split('/')[1],
+    };
+  } finally {
+    endedByItself = await installer.close();
+  }
+  // A killed browser has not written its preferences, and every later start would take a second more
+  if (!endedByItself) throw new Error('Chromium did not end by itself, so there is no profile template');
+  writeFileSync(path.join(profile, FACTS_FILE), JSON.stringify(facts));
+  const isWanted = (file: string) => !NOT_IN_TEMPLATE.test(path.relative(profile, file));
+  cpSync(profile, path.join(scratch, 'template'), { recursive: true, filter: isWanted });
+}
+
+async function readHostOrigin({ devtools }: Browser) {
+  const page = { url: 'chrome://web-app-internals/', hidden: true };
+  const { targetId } = await until('page', () => devtools.send('Target.createTarget', page));
+  const internals = await devtools.attach(targetId);
+  return until('installed host page', async () => {
+    const origin = await internals.evaluate(findHostOrigin);
+    if (!origin) await internals.send('Page.reload').then(() => sleep(100));
+    return origin;
+  });
+}
+
+/** The origin stands only on this page, within nested shadow roots. */
+function findHostOrigin() {
+  const textOf = (root: Document | ShadowRoot): string =>
+    root.textContent + [...root.querySelectorAll('*')].map((e) => (e.shadowRoot ? textOf(e.shadowRoot) : '')).join('');
+  return textOf(document).match(/isolated-app:\/\/[a-z0-9]+/)?.[0];
+}

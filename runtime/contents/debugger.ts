@@ -1,0 +1,63 @@
+import { EventEmitter } from 'node:events';
+import type { Params, Session } from '../browser/devtools.ts';
+import { engine } from '../browser/engine.ts';
+import type { Part } from '../part.ts';
+
+type Owner = {
+  readonly page: Promise<Session>;
+  readonly adaptCommand: (command: { method: string; params: Params }) => Promise<{ method: string; params: Params }>;
+};
+
+/** The application's own DevTools session on a page. */
+export class Debugger extends EventEmitter implements Part<Electron.Debugger> {
+  readonly #owner: Owner;
+  #session: Promise<string> | undefined;
+
+  constructor(owner: Owner) {
+    super();
+    this.#owner = owner;
+  }
+
+  attach() {
+    if (this.#session) throw new Error('Debugger is already attached to the target');
+    this.#session = this.#open();
+    this.#session.catch(() => {}); // the first command tells
+  }
+
+  async #open() {
+    const { targetId } = await this.#owner.page;
+    const { devtools } = await engine.browser;
+    const { sessionId } = await devtools.send('Target.attachToTarget', { targetId, flatten: true });
+    const forward = (event: { sessionId?: string; method: string; params: Params }) => {
+      if (event.sessionId === sessionId) this.emit('message', {}, event.method, event.params, '');
+      if (event.method !== 'Target.detachedFromTarget' || event.params['sessionId'] !== sessionId) return;
+      devtools.off('event', forward);
+      this.#session = undefined;
+      this.emit('detach', {}, 'target closed');
+    };
+    devtools.on('event', forward);
+    return sessionId as string;
+  }
+
+  isAttached() {
+    return this.#session !== undefined;
+  }
+
+  detach() {
+    const session = this.#session;
+    this.#session = undefined;
+    const end = async () => {
+      const { devtools } = await engine.browser;
+      await devtools.send('Target.detachFromTarget', { sessionId: await session });
+    };
+    if (session) end().catch(() => {}); // the page has gone
+  }
+
+  async sendCommand(command: string, commandParams: Params = {}) {
+    const session = await this.#session;
+    if (!session) throw new Error('No target available');
+    const { devtools } = await engine.browser;
+    const { method, params } = await this.#owner.adaptCommand({ method: command, params: commandParams });
+    return devtools.send(method, params, session);
+  }
+}

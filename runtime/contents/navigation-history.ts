@@ -1,0 +1,59 @@
+import type { Session } from '../browser/devtools.ts';
+import type { Part } from '../part.ts';
+import { toAppUrl } from '../server/addresses.ts';
+
+type Entry = { readonly id: number; readonly url: string; readonly title: string };
+
+/** Electron answers at once, so the list is read anew after each navigation. */
+export class NavigationHistory implements Part<Electron.NavigationHistory> {
+  #entries: Entry[] = [];
+  #index = -1;
+  #page: Session | undefined;
+
+  async refresh(page: Session) {
+    this.#page = page;
+    const { currentIndex, entries } = await page.send('Page.getNavigationHistory');
+    this.#index = currentIndex;
+    this.#entries = entries.map(({ id, url, title }: Entry) => ({ id, url: toAppUrl(url), title }));
+  }
+
+  length() {
+    return this.#entries.length;
+  }
+  getActiveIndex() {
+    return this.#index;
+  }
+  getEntryAtIndex(index: number) {
+    return this.#entries[index]!;
+  }
+  getAllEntries() {
+    return this.#entries.map(({ url, title }) => ({ url, title }));
+  }
+  canGoToOffset(offset: number) {
+    return this.#entries[this.#index + offset] !== undefined;
+  }
+  canGoBack() {
+    return this.canGoToOffset(-1);
+  }
+  canGoForward() {
+    return this.canGoToOffset(1);
+  }
+  goToIndex(index: number) {
+    const entry = this.#entries[index];
+    if (entry) this.#page?.send('Page.navigateToHistoryEntry', { entryId: entry.id }).catch(() => {}); // it has gone
+  }
+  goToOffset(offset: number) {
+    this.goToIndex(this.#index + offset);
+  }
+  goBack() {
+    this.goToOffset(-1);
+  }
+  goForward() {
+    this.goToOffset(1);
+  }
+  clear() {
+    this.#entries = this.#entries.slice(this.#index, this.#index + 1);
+    this.#index = this.#entries.length - 1;
+    this.#page?.send('Page.resetNavigationHistory').catch(() => {}); // it has gone
+  }
+}

@@ -1,0 +1,610 @@
+import { EventEmitter } from 'node:events';
+import { readFileSync } from 'node:fs';
+import type { Params, Session } from '../browser/devtools.ts';
+import { engine } from '../browser/engine.ts';
+import { NativeImage } from '../images/native-image.ts';
+import type { KeyReport } from '../pages/browser-keys.ts';
+import { documentScripts, PRELOAD_WORLD } from '../pages/document-scripts.ts';
+import type { HostEvent, NewWindowEvent } from '../pages/host-page.ts';
+import type { Part } from '../part.ts';
+import { fileUrl, toAppUrl, toBrowserUrl } from '../server/addresses.ts';
+import type { Rgba } from '../windows/color.ts';
+import type { HostWindow } from '../windows/host-window.ts';
+import { Debugger } from './debugger.ts';
+import { findFilePaths } from './file-paths.ts';
+import { AUTO_ATTACH, FrameTree, type FrameRecord } from './frame-tree.ts';
+import { toInputCommand } from './input-commands.ts';
+import { NavigationHistory } from './navigation-history.ts';
+import { toLoadError } from './net-errors.ts';
+import { PageMessages } from './page-messages.ts';
+import { PausedRequests } from './paused-requests.ts';
+import { WebFrameMain } from './web-frame-main.ts';
+import { sessions, type WebSession } from './web-session.ts';
+
+type WindowOpenHandler = Parameters<Electron.WebContents['setWindowOpenHandler']>[0];
+type HostListener<Type extends HostEvent['type']> = (event: Extract<HostEvent, { type: Type }>) => void;
+
+/** Emits 'open' for each view that has got its page, 'unhandled-key', 'open-window' and 'dialog'. */
+export const contentsEvents = new EventEmitter();
+
+/** A view's page: a `<controlledframe>` in a window's host page, and a DevTools session of its own. */
+export class WebContents extends EventEmitter implements Part<Electron.WebContents> {
+  static readonly #all = new Map<number, WebContents>();
+  static #lastId = 0;
+  static focused: WebContents | undefined;
+
+  readonly id = ++WebContents.#lastId;
+  readonly element: { readonly id: string; readonly partition: string };
+  readonly preferences: Electron.WebPreferences;
+  readonly webSession: WebSession;
+  readonly frameTree = new FrameTree();
+  /** Everything waits for this: a view has no page until it is added to a window. */
+  readonly page: Promise<Session>;
+  #setPage!: (page: Session) => void;
+  readonly #requests = new PausedRequests();
+  readonly #messages = new PageMessages(this, this.#requests);
+  readonly #debugger = new Debugger(this);
+  readonly #history = new NavigationHistory();
+  #target: string | undefined;
+  #host: HostWindow | undefined;
+  #frame = new WebFrameMain(this, { id: '', parentId: undefined, url: '', name: '' });
+  #url = '';
+  #title = '';
+  #isLoading = false;
+  #isDestroyed = false;
+  #isCrashed = false;
+  #isMuted = false;
+  #areDevToolsOpen = false;
+  #hasOwnHistory = false;
+  #zoomFactor = 1;
+  /** The address that the application, not the page, has asked for. */
+  #requestedUrl: string | undefined;
+  #userAgent: string | undefined;
+  #background: Rgba = { r: 255, g: 255, b: 255, a: 1 };
+  #windowOpenHandler: WindowOpenHandler | undefined;
+  /** Synthetic input is sent in turn, although each event may have to wait for the focus. */
+  #input: Promise<unknown> = Promise.resolve();
+
+  constructor(preferences: Electron.WebPreferences = {}) {
+    super();
+    this.setMaxListeners(0);
+    this.preferences = preferences;
+    const given = preferences.session as unknown as WebSession | undefined;
+    this.webSession = given ?? sessions.fromPartition(preferences.partition ?? '');
+    this.element = { id: `view-${this.id}`, partition: this.webSession.partition };
+    this.page = new Promise((resolve) => (this.#setPage = resolve));
+    WebContents.#all.set(this.id, this);
+    this.on('newListener', (name) => {
+      if (name === 'will-navigate' || name === 'will-redirect') this.#watchNavigations();
+    });
+  }
+
+  static getAllWebContents() {
+    return [...WebContents.#all.values()];
+  }
+  static fromId(id: number) {
+    return WebContents.#all.get(id);
+  }
+  static fromDevToolsTargetId(targetId: string) {
+    return WebContents.getAllWebContents().find((contents) => contents.#target === targetId);
+  }
+  static getFocusedWebContents() {
+    return WebContents.focused ?? null;
+  }
+
+  get targetId() {
+    return this.#target;
+  }
+  get hostWindow() {
+    return this.#host;
+  }
+  get session() {
+    return this.webSession as unknown as Electron.Session;
+  }
+  get mainFrame() {
+    return this.#frame as unknown as Electron.WebFrameMain;
+  }
+  get ipc() {
+    return this.#messages.ipc as unknown as Electron.IpcMain;
+  }
+  get debugger() {
+    return this.#debugger as unknown as Electron.Debugger;
+  }
+  get navigationHistory() {
+    return this.#history as unknown as Electron.NavigationHistory;
+  }
+
+  /** Called before the host page makes the element; the first time counts. */
+  async open(host: HostWindow) {
+    if (this.#host) return;
+    this.#host = host;
+    const browser = await engine.browser;
+    await this.#prepare(await browser.attachView(this.element.id), host);
+  }
+
+  /** Called for a page that another one has opened, and that has loaded something already. */
+  async openAttached(host: HostWindow, opener: WebContents) {
+    this.#host = host;
+    const browser = await engine.browser;
+    const page = await browser.attachOpenedView(opener.#target!);
+    this.#hasOwnHistory = true;
+    await this.#prepare(page, host);
+    const { frameTree } = await page.send('Page.getFrameTree');
+    const { url } = frameTree.frame;
+    if (this.#url || url === 'about:blank') return;
+    this.#setUrl(toAppUrl(url));
+    this.emit('did-navigate', {}, this.#url, 200, 'OK');
+  }
+
+  async #prepare(page: Session, host: HostWindow) {
+    const { devtools } = await engine.browser;
+    this.#target = page.targetId;
+    this.#messages.follow(page);
+    this.frameTree.follow(page, (targetId, sessionId) => devtools.adopt(targetId, sessionId));
+    this.#listenToPage(page);
+    this.#listenToHost(host);
+
+    const preload = this.preferences.preload && readFileSync(this.preferences.preload, 'utf8');
+    const scripts = documentScripts(preload, { syncPath: this.#messages.syncPath, process: pageProcess() });
+    await Promise.all([
+      page.send('Page.enable'),
+      page.send('Runtime.enable'),
+      ...['sendToMain', 'reportKey', 'reportTitle', 'askForPaths'].map((name) =>
+        page.send('Runtime.addBinding', { name, executionContextName: PRELOAD_WORLD }),
+      ),
+      ...scripts.map((script) => page.send('Page.addScriptToEvaluateOnNewDocument', script)),
+      page.send('Emulation.setDefaultBackgroundColorOverride', { color: this.#background }),
+      page.send('Emulation.setUserAgentOverride', { userAgent: this.getUserAgent() }),
+      page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
+      page.send('Target.setAutoAttach', AUTO_ATTACH),
+      this.#requests.open(page),
+      this.webSession.addPage(this, page, this.#requests),
+    ]);
+    this.#setPage(page);
+    contentsEvents.emit('open', this);
+  }
+
+  #listenToPage(page: Session) {
+    const isMain = (frameId: string) => frameId === page.targetId;
+    page.on('closed', () => this.#setDestroyed());
+    page.on('Page.frameStartedLoading', ({ frameId }) => {
+      if (isMain(frameId)) this.#setLoading(true);
+    });
+    page.on('Page.frameStoppedLoading', ({ frameId }) => {
+      if (isMain(frameId)) this.#setLoading(false);
+      this.emit('did-frame-finish-load', {}, isMain(frameId), 1, 1);
+    });
+    page.on('Page.frameStartedNavigating', ({ frameId, url, navigationType }) => {
+      if (navigationType !== 'sameDocument') this.#emitNavigation('did-start-navigation', toAppUrl(url), isMain(frameId));
+    });
+    this.frameTree.on('navigated', ({ id, url }: FrameRecord) => {
+      if (!isMain(id)) return this.emit('did-frame-navigate', {}, url, 200, 'OK', false, 1, 1);
+      if (url.startsWith('chrome-error:')) return; // the address stays that of the page that can't be shown
+      this.#setUrl(url);
+      this.#title = '';
+      this.#refreshHistory(page);
+      this.emit('did-navigate', {}, url, 200, 'OK');
+    });
+    page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
+      if (isMain(frameId)) this.#setUrl(toAppUrl(url));
+      this.#refreshHistory(page);
+      this.emit('did-navigate-in-page', {}, toAppUrl(url), isMain(frameId), 1, 1);
+    });
+    page.on('Page.domContentEventFired', () => this.emit('dom-ready', {}));
+    page.on('Page.loadEventFired', () => this.emit('did-finish-load', {}));
+    page.on('Page.lifecycleEvent', ({ frameId, name }) => {
+      if (isMain(frameId) && name === 'firstPaint') this.emit('first-paint');
+    });
+    page.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
+      if (name === 'reportKey') this.#handleKey(JSON.parse(payload));
+      if (name === 'reportTitle') this.#setTitle(payload);
+      if (name === 'askForPaths') findFilePaths(page, executionContextId, JSON.parse(payload)).catch(() => {}); // it has gone
+    });
+    page.on('Runtime.consoleAPICalled', ({ type, args, stackTrace }) => {
+      const text = args.map((arg: Params) => arg['value'] ?? arg['description'] ?? arg['type']).join(' ');
+      this.#emitConsoleMessage(type, text, stackTrace?.callFrames[0]);
+    });
+    page.on('Runtime.exceptionThrown', ({ exceptionDetails: details }) => {
+      this.#emitConsoleMessage('error', details.exception?.description ?? details.text, details);
+    });
+  }
+
+  #listenToHost(host: HostWindow) {
+    const on = <Type extends HostEvent['type']>(type: Type, listener: HostListener<Type>) =>
+      host.on(type, (event) => {
+        if (event.id === this.element.id) listener(event);
+      });
+    on('focus', () => this.#setFocused());
+    on('close', () => this.close());
+    on('new-window', (event) => this.#answerNewWindow(host, event));
+    on('permission', (event) => this.#answerPermission(host, event).catch(logError));
+    on('dialog', (event) => contentsEvents.emit('dialog', host, event));
+    on('abort', ({ url, code, reason, isTopLevel }) => {
+      this.emit('did-fail-load', {}, code, reason, toAppUrl(url), isTopLevel, 1, 1);
+    });
+    on('exit', ({ reason }) => {
+      this.#isCrashed = true;
+      this.emit('render-process-gone', {}, { reason: reason === 'killed' ? 'killed' : 'crashed', exitCode: 1 });
+    });
+  }
+
+  async loadURL(url: string, options: Electron.LoadURLOptions = {}) {
+    this.#url = url;
+    this.#setLoading(true);
+    const page = await this.page;
+    if (options.userAgent) this.setUserAgent(options.userAgent);
+    const address = toBrowserUrl(url);
+    this.#requestedUrl = address;
+    const isFirst = !this.#hasOwnHistory;
+    this.#hasOwnHistory = true;
+    const finished = this.#nextLoad();
+    finished.catch(() => {});
+    const { httpReferrer } = options;
+    const referrer = typeof httpReferrer === 'string' ? httpReferrer : httpReferrer?.url;
+    const { errorText, loaderId } = await page.send('Page.navigate', { url: address, referrer }, 120_000);
+    if (errorText) {
+      this.#setLoading(false);
+      throw toLoadError(errorText, url);
+    }
+    if (loaderId) await finished;
+    if (isFirst) this.#history.clear(); // nobody goes back to about:blank
+  }
+
+  #nextLoad() {
+    return new Promise<void>((resolve, reject) => {
+      const settle = (act: () => void) => {
+        this.off('did-finish-load', onFinish);
+        this.off('did-fail-load', onFail);
+        this.off('destroyed', onFinish);
+        act();
+      };
+      const onFinish = () => settle(resolve);
+      const onFail = (_event: unknown, errno: number, code: string, url: string, isMainFrame: boolean) => {
+        if (isMainFrame) settle(() => reject(toLoadError(code || String(errno), url)));
+      };
+      this.on('did-finish-load', onFinish);
+      this.on('did-fail-load', onFail);
+      this.on('destroyed', onFinish);
+    });
+  }
+
+  loadFile(file: string, { query, search = '', hash = '' }: Electron.LoadFileOptions = {}) {
+    const url = new URL(fileUrl(file));
+    url.search = query ? String(new URLSearchParams(query)) : search;
+    url.hash = hash;
+    return this.loadURL(url.href);
+  }
+
+  getURL() {
+    return this.#url;
+  }
+  /** As in Electron, a page without a title goes by its address. */
+  getTitle() {
+    return this.#title || this.#url.replace(/^http:\/\//, '');
+  }
+  isLoading() {
+    return this.#isLoading;
+  }
+  isLoadingMainFrame() {
+    return this.#isLoading;
+  }
+  isDestroyed() {
+    return this.#isDestroyed;
+  }
+  isCrashed() {
+    return this.#isCrashed;
+  }
+  isFocused() {
+    return WebContents.focused === this;
+  }
+  getType() {
+    return 'window' as const;
+  }
+
+  reload() {
+    this.#isCrashed = false;
+    this.callElement('reload').catch(logError);
+  }
+  reloadIgnoringCache() {
+    this.reload();
+  }
+  stop() {
+    this.callElement('stop').catch(logError);
+  }
+
+  close() {
+    if (this.#isDestroyed) return;
+    this.#host?.call('remove', this.element.id).catch(() => {}); // gone with its window
+    this.#setDestroyed();
+  }
+
+  /** Keys go to the view that has the focus, even if another view's session sends them. */
+  async takeFocus() {
+    await this.page;
+    await this.#host?.call('focus', this.element.id);
+    this.#setFocused();
+  }
+  focus() {
+    this.takeFocus().catch(logError);
+  }
+
+  /** Calls a method of the view's element in the host page. */
+  async callElement(method: string, ...args: unknown[]) {
+    await this.page;
+    return this.#host!.call('call', this.element.id, method, ...args);
+  }
+
+  /** Some commands mean another thing for a view than for a whole tab. */
+  async adaptCommand({ method, params }: { method: string; params: Params }) {
+    if (/^Input\.(insertText|dispatchKeyEvent)$/.test(method)) await this.takeFocus().catch(() => {}); // it has gone
+    if (method !== 'Page.reload') return { method, params };
+    return { method: 'Runtime.evaluate', params: { expression: 'location.reload()' } };
+  }
+
+  setUserAgent(userAgent: string) {
+    this.#userAgent = userAgent;
+    this.#send('Emulation.setUserAgentOverride', { userAgent });
+  }
+  getUserAgent() {
+    return this.#userAgent ?? this.webSession.getUserAgent();
+  }
+  get userAgent() {
+    return this.getUserAgent();
+  }
+  set userAgent(userAgent) {
+    this.setUserAgent(userAgent);
+  }
+
+  setBackground(color: Rgba) {
+    this.#background = color;
+    this.#send('Emulation.setDefaultBackgroundColorOverride', { color });
+  }
+  /** What `prefers-color-scheme` says in the page. */
+  setColorScheme(value: 'dark' | 'light') {
+    this.#send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] });
+  }
+
+  get zoomFactor() {
+    return this.#zoomFactor;
+  }
+  set zoomFactor(factor) {
+    this.#zoomFactor = factor;
+    this.callElement('setZoom', factor).catch(logError);
+  }
+  getZoomFactor() {
+    return this.#zoomFactor;
+  }
+  setZoomFactor(factor: number) {
+    this.zoomFactor = factor;
+  }
+  getZoomLevel() {
+    return Math.log(this.#zoomFactor) / Math.log(1.2);
+  }
+  setZoomLevel(level: number) {
+    this.zoomFactor = 1.2 ** level;
+  }
+
+  isAudioMuted() {
+    return this.#isMuted;
+  }
+  setAudioMuted(isMuted: boolean) {
+    this.#isMuted = isMuted;
+    this.callElement('setAudioMuted', isMuted).catch(logError);
+  }
+  setBackgroundThrottling() {} // Chromium is started without it
+  getBackgroundThrottling() {
+    return false;
+  }
+
+  // There is no window for them here: whoever needs them connects to the DevTools endpoint
+  openDevTools() {
+    this.#setDevTools(true);
+  }
+  closeDevTools() {
+    this.#setDevTools(false);
+  }
+  toggleDevTools() {
+    this.#setDevTools(!this.#areDevToolsOpen);
+  }
+  isDevToolsOpened() {
+    return this.#areDevToolsOpen;
+  }
+  #setDevTools(areOpen: boolean) {
+    if (this.#areDevToolsOpen === areOpen) return;
+    this.#areDevToolsOpen = areOpen;
+    this.emit(areOpen ? 'devtools-opened' : 'devtools-closed');
+  }
+
+  async executeJavaScript(code: string, userGesture = false) {
+    const page = await this.page;
+    if (this.#isLoading) await new Promise((resolve) => this.once('did-stop-loading', resolve));
+    return page.run(code, { userGesture, replMode: true });
+  }
+
+  async insertCSS(css: string) {
+    const key = `runtime-css-${crypto.randomUUID()}`;
+    const page = await this.page;
+    await page.evaluate(addStyle, key, css);
+    return key;
+  }
+  async removeInsertedCSS(key: string) {
+    const page = await this.page;
+    await page.evaluate((id) => document.getElementById(id)?.remove(), key);
+  }
+
+  /** A view that nobody can see never paints, so it is shown below all others for the moment. */
+  async capturePage(area?: Electron.Rectangle) {
+    const page = await this.page;
+    const style = await this.#host!.call('reveal', this.element.id);
+    try {
+      const clip = area && { ...area, scale: 1 };
+      const { data } = await page.send('Page.captureScreenshot', { format: 'png', clip });
+      return new NativeImage(Buffer.from(data, 'base64')).forElectron();
+    } finally {
+      if (style !== undefined) await this.#host!.call('restyle', this.element.id, style);
+    }
+  }
+
+  sendInputEvent(event: Electron.MouseInputEvent | Electron.MouseWheelInputEvent | Electron.KeyboardInputEvent) {
+    this.#queueInput(toInputCommand(event)).catch(logError);
+  }
+  insertText(text: string) {
+    return this.#queueInput({ method: 'Input.insertText', params: { text } });
+  }
+  async #queueInput(command: { method: string; params: Params }) {
+    const send = async () => {
+      const page = await this.page;
+      const { method, params } = await this.adaptCommand(command);
+      await page.send(method, params);
+    };
+    const sent = this.#input.then(send);
+    this.#input = sent.catch(() => {}); // the next event has its own chance
+    await sent;
+  }
+
+  undo = () => this.#edit('undo');
+  redo = () => this.#edit('redo');
+  cut = () => this.#edit('cut');
+  copy = () => this.#edit('copy');
+  paste = () => this.#edit('paste');
+  delete = () => this.#edit('delete');
+  selectAll = () => this.#edit('selectAll');
+  #edit(command: string) {
+    const key = { type: 'rawKeyDown', commands: [command] };
+    this.#queueInput({ method: 'Input.dispatchKeyEvent', params: key }).catch(logError);
+  }
+
+  send(channel: string, ...args: unknown[]) {
+    this.#messages.send(channel, args);
+  }
+
+  /** A preload script may speak before its navigation is reported. */
+  frameAt(browserUrl: string, isCurrent: boolean) {
+    const url = toAppUrl(browserUrl);
+    if (isCurrent) this.#setUrl(url);
+    return isCurrent ? this.#frame : new WebFrameMain(this, { id: '', parentId: undefined, url, name: '' });
+  }
+
+  #setUrl(url: string) {
+    this.#url = url;
+    if (this.#frame.url !== url) this.#frame = new WebFrameMain(this, { id: this.#target!, parentId: undefined, url, name: '' });
+  }
+  #setTitle(title: string) {
+    if (title === this.#title) return;
+    this.#title = title;
+    this.emit('page-title-updated', { preventDefault: () => {} }, this.getTitle(), title !== '');
+  }
+  #setLoading(isLoading: boolean) {
+    if (this.#isLoading === isLoading) return;
+    this.#isLoading = isLoading;
+    this.emit(isLoading ? 'did-start-loading' : 'did-stop-loading', {});
+  }
+  #setFocused() {
+    const before = WebContents.focused;
+    if (before === this) return;
+    WebContents.focused = this;
+    before?.emit('blur', {});
+    this.emit('focus', {});
+  }
+  #setDestroyed() {
+    if (this.#isDestroyed) return;
+    this.#isDestroyed = true;
+    if (WebContents.focused === this) WebContents.focused = undefined;
+    WebContents.#all.delete(this.id);
+    this.emit('destroyed');
+  }
+  #refreshHistory(page: Session) {
+    this.#history.refresh(page).catch(() => {}); // the page has gone
+  }
+  #send(method: string, params: Params) {
+    this.page.then((page) => page.send(method, params)).catch(() => {}); // the page has gone
+  }
+
+  /** The page has had the key already, so the application can no longer keep it back. */
+  #handleKey(report: KeyReport) {
+    if (report.isUnhandled) contentsEvents.emit('unhandled-key', report);
+    else this.emit('before-input-event', { preventDefault: () => {} }, { ...report, isComposing: false, location: 0 });
+  }
+
+  #emitConsoleMessage(type: string, message: string, { url: sourceId = '', lineNumber = 0 }: Params = {}) {
+    const [number, level] = CONSOLE_LEVELS[type] ?? [1, 'info'];
+    const event = { message, level, lineNumber, sourceId, frame: this.mainFrame };
+    this.emit('console-message', event, number, message, lineNumber, sourceId);
+  }
+
+  setWindowOpenHandler(handler: WindowOpenHandler) {
+    this.#windowOpenHandler = handler;
+  }
+
+  #answerNewWindow(host: HostWindow, event: NewWindowEvent) {
+    const disposition = event.disposition === 'new_background_tab' ? 'background-tab' : 'new-window';
+    const referrer = { url: this.#url, policy: 'default' } as const;
+    const details = { url: toAppUrl(event.url), frameName: event.name, features: '', disposition, referrer } as const;
+    const response = this.#windowOpenHandler?.(details) ?? { action: 'allow' };
+    if (response.action === 'deny') host.call('answer', event.request, 'discard').catch(logError);
+    else contentsEvents.emit('open-window', this, event, details, response.overrideBrowserWindowOptions);
+  }
+
+  async #answerPermission(host: HostWindow, event: Extract<HostEvent, { type: 'permission' }>) {
+    const isAllowed = await this.webSession.mayUse(this, event);
+    const { devtools, hostOrigin: origin } = await engine.browser;
+    const permissions = BROWSER_PERMISSIONS[event.permission];
+    // Chromium also wants the host page to have what it lends to a view
+    if (isAllowed && permissions) await devtools.send('Browser.grantPermissions', { origin, permissions });
+    await host.call('answer', event.request, isAllowed ? 'allow' : 'deny');
+  }
+
+  #emitNavigation(name: string, url: string, isMainFrame: boolean) {
+    let isPrevented = false;
+    const { mainFrame: frame } = this;
+    const facts = { url, isMainFrame, isSameDocument: false, frame, initiator: frame };
+    this.emit(name, { ...facts, preventDefault: () => void (isPrevented = true) }, url, false, isMainFrame, 1, 1);
+    return isPrevented;
+  }
+
+  /** To let the application stop a navigation, its request has to wait. So we ask for them only when someone cares. */
+  #watchNavigations() {
+    this.#requests.set('navigation', [{ resourceType: 'Document' }], async (request, page) => {
+      const { resourceType, frameId, requestId, redirectedRequestId, responseStatusCode } = request;
+      if (resourceType !== 'Document' || frameId !== page.targetId || responseStatusCode !== undefined) return false;
+      const { url } = request['request'];
+      const isRedirect = redirectedRequestId !== undefined;
+      const isOurs = this.#requestedUrl === url;
+      this.#requestedUrl = undefined;
+      if (isOurs && !isRedirect) return false;
+      const isPrevented = this.#emitNavigation(isRedirect ? 'will-redirect' : 'will-navigate', toAppUrl(url), true);
+      if (!isPrevented) return false;
+      await page.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
+      return true;
+    });
+  }
+}
+
+const CONSOLE_LEVELS: Record<string, [number: number, level: string]> = {
+  debug: [0, 'debug'],
+  warning: [2, 'warning'],
+  error: [3, 'error'],
+};
+
+const BROWSER_PERMISSIONS: Record<string, string[]> = {
+  media: ['videoCapture', 'audioCapture', 'windowManagement'],
+  geolocation: ['geolocation', 'windowManagement'],
+};
+
+/** What a sandboxed preload script finds in `process`. */
+function pageProcess() {
+  const { platform, arch, pid, versions, version, env } = process;
+  return { platform, arch, pid, versions, version, env, type: 'renderer', sandboxed: true, contextIsolated: true };
+}
+
+/** Runs in the page. */
+function addStyle(id: string, css: string) {
+  const style = document.createElement('style');
+  style.id = id;
+  style.textContent = css;
+  document.documentElement.append(style);
+}
+
+function logError(error: unknown) {
+  console.error('[runtime]', error);
+}

@@ -1,0 +1,23 @@
+import { networkInterfaces } from 'node:os';
+import type { Part } from '../part.ts';
+import { protocol } from '../server/protocol.ts';
+import { ClientRequest } from './client-request.ts';
+
+/** Requests of the main process. They follow the proxy of the environment, as Chromium does on Linux. */
+export class Net implements Part<Electron.Net> {
+  async fetch(input: string | Request, init?: RequestInit) {
+    const request = new Request(input, init);
+    const isOurs = /^(file|app):/.test(request.url);
+    return isOurs ? protocol.answer(request) : fetch(request);
+  }
+  request(options: Electron.ClientRequestConstructorOptions | string) {
+    return new ClientRequest(options) as unknown as Electron.ClientRequest;
+  }
+  isOnline() {
+    return Object.values(networkInterfaces()).some((addresses) => addresses?.some(({ internal }) => !internal));
+  }
+  get online() {
+    return this.isOnline();
+  }
+}
+export const net = new Net();

@@ -1,0 +1,50 @@
+/** A key as a page saw it: first before its own scripts, then again if none of them took it. */
+export type KeyReport = {
+  readonly isUnhandled: boolean;
+  readonly type: 'keyDown' | 'keyUp';
+  readonly key: string;
+  readonly code: string;
+  readonly isAutoRepeat: boolean;
+  readonly control: boolean;
+  readonly alt: boolean;
+  readonly shift: boolean;
+  readonly meta: boolean;
+};
+declare global {
+  var reportKey: ((text: string) => void) | undefined;
+}
+
+/**
+ * Chromium's own shortcuts belong to the application here. Runs in the host page and in every frame of a view.
+ * The function travels there as text, so it stands alone.
+ */
+export function watchKeys() {
+  // These close or reload the whole window with all its views
+  const dangerous = /^(ctrl\+)?(shift\+)?f5$|^ctrl\+(shift\+)?([nqrtw]|f4)$/;
+  // The others go to the page first: editors ignore an event that is already prevented. Editing keys stay as they are
+  const others = /^(ctrl\+)?(shift\+)?f\d+$|^alt\+arrow(left|right)$|^ctrl\+(?![acvxyz]$|shift\+[vz]$)(shift\+)?(.|tab)$/;
+
+  const nameOf = ({ ctrlKey, altKey, shiftKey, key }: KeyboardEvent) =>
+    (ctrlKey ? 'ctrl+' : '') + (altKey ? 'alt+' : '') + (shiftKey ? 'shift+' : '') + key?.toLowerCase();
+  const report = (event: KeyboardEvent, isUnhandled: boolean) => {
+    const { key, code, repeat: isAutoRepeat, ctrlKey: control, altKey: alt, shiftKey: shift, metaKey: meta } = event;
+    const type = event.type === 'keyup' ? 'keyUp' : 'keyDown';
+    const record: KeyReport = { isUnhandled, type, key, code, isAutoRepeat, control, alt, shift, meta };
+    globalThis.reportKey?.(JSON.stringify(record));
+  };
+
+  const beforePage = (event: KeyboardEvent) => {
+    if (!event.isTrusted) return;
+    report(event, false);
+    if (event.type === 'keydown' && dangerous.test(nameOf(event))) event.preventDefault();
+  };
+  const afterPage = (event: KeyboardEvent) => {
+    if (!event.isTrusted) return;
+    const name = nameOf(event);
+    if (!event.defaultPrevented || dangerous.test(name)) report(event, true);
+    if (others.test(name)) event.preventDefault();
+  };
+  window.addEventListener('keydown', beforePage, true);
+  window.addEventListener('keyup', beforePage, true);
+  window.addEventListener('keydown', afterPage);
+}

@@ -1,0 +1,24 @@
+import { randomUUID } from 'node:crypto';
+import { watchKeys } from './browser-keys.ts';
+import { createCodec } from './codec.ts';
+import { connectWorlds } from './connect-worlds.ts';
+import { runPreload, type PreloadSettings } from './preload-world.ts';
+import { watchFiles } from './watch-files.ts';
+import { watchTitle } from './watch-title.ts';
+
+/** The world of the preload script, which the page's own scripts can't reach. */
+export const PRELOAD_WORLD = 'preload';
+
+/** The scripts that every document of a view starts with, before its own. As in Electron, frames get no preload. */
+export function documentScripts(preload: string | undefined, settings: PreloadSettings) {
+  const watch = `(${watchKeys})(); if (window === top) (${watchTitle})();`;
+  if (preload === undefined) return [{ source: watch, worldName: PRELOAD_WORLD }];
+  const key = randomUUID();
+  const connect = (own: string, other: string) => `(${connectWorlds})('${key}', '${own}', '${other}')`;
+  const script = `(require, process, Buffer, global) => { const exports = {}, module = { exports }; ${preload}\n}`;
+  const runtime = `(${runPreload})((${createCodec})(), ${connect('preload', 'page')}, (${watchFiles})(), ${JSON.stringify(settings)}, ${script});`;
+  return [
+    { source: `if (window === top) ${connect('page', 'preload')};` },
+    { source: `${watch} if (window === top) ${runtime}`, worldName: PRELOAD_WORLD },
+  ];
+}

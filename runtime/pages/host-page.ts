@@ -1,0 +1,184 @@
+/** One view's place in its window. Later frames lie above earlier ones. */
+export type FramePlace = {
+  readonly id: string;
+  readonly partition: string;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  readonly isVisible: boolean;
+  readonly radius: number;
+};
+
+export type NewWindowEvent = {
+  type: 'new-window';
+  id: string;
+  request: number;
+  url: string;
+  name: string;
+  disposition: string;
+  width: number;
+  height: number;
+};
+
+/** What the host page tells us about itself and its views. */
+export type HostEvent =
+  | { type: 'resize'; width: number; height: number }
+  | { type: 'focus'; id: string }
+  | { type: 'exit'; id: string; reason: string }
+  | { type: 'abort'; id: string; url: string; code: number; reason: string; isTopLevel: boolean }
+  | { type: 'close'; id: string }
+  | NewWindowEvent
+  | { type: 'permission'; id: string; request: number; permission: string; url: string }
+  | { type: 'dialog'; id: string; request: number; kind: string; text: string; defaultText: string };
+
+type ControlledFrame = HTMLElement & {
+  partition: string;
+  src: string;
+  [method: string]: unknown;
+};
+
+/** What we call in the host page. */
+export type Host = {
+  isReady: () => boolean;
+  connect: () => void;
+  setBackground: (color: string) => void;
+  arrange: (frames: readonly FramePlace[]) => void;
+  addHidden: (frame: Pick<FramePlace, 'id' | 'partition'>) => void;
+  reveal: (id: string) => string | undefined;
+  restyle: (id: string, style: string) => void;
+  remove: (id: string) => void;
+  focus: (id: string) => void;
+  call: (id: string, method: string, ...args: unknown[]) => unknown;
+  answer: (request: number, method: string, ...args: unknown[]) => void;
+  openWindow: (number: number, features: string) => boolean;
+  attachWindow: (request: number, number: number, frame: Pick<FramePlace, 'id' | 'partition'>) => void;
+  create: (frame: Pick<FramePlace, 'id' | 'partition'>) => HTMLElement;
+};
+declare global {
+  var host: Host;
+  var reportToRuntime: ((text: string) => void) | undefined;
+}
+
+/**
+ * The page that fills each of our windows and holds the views. It shows nothing of its own but menus and boxes.
+ * The function travels there as text, so it stands alone.
+ */
+export function hostPage() {
+  type HostRequest = { [method: string]: (...args: unknown[]) => void };
+  const waitingReports: string[] = [];
+  const requests = new Map<number, HostRequest>();
+  const openedWindows = new Map<number, typeof globalThis>();
+  let lastRequest = 0;
+
+  const report = (event: HostEvent) => {
+    const text = JSON.stringify(event);
+    if (globalThis.reportToRuntime) globalThis.reportToRuntime(text);
+    else waitingReports.push(text);
+  };
+  const reportSize = () => report({ type: 'resize', width: innerWidth, height: innerHeight });
+  const keep = (request: HostRequest) => {
+    requests.set(++lastRequest, request);
+    return lastRequest;
+  };
+  const find = (id: string) => document.getElementById(id) as ControlledFrame | null;
+
+  function add({ id, partition }: Pick<FramePlace, 'id' | 'partition'>) {
+    const element = create(id, partition);
+    element.src = `about:blank#${id}`;
+    document.body.append(element);
+    return element;
+  }
+
+  function create(id: string, partition: string) {
+    const element = document.createElement('controlledframe') as ControlledFrame;
+    Object.assign(element, { id, partition });
+    // oxlint-disable-next-line typescript/no-explicit-any -- these events are described nowhere
+    const on = (name: string, listener: (event: any) => void) => element.addEventListener(name, listener);
+    on('focus', () => report({ type: 'focus', id }));
+    on('exit', ({ reason }) => report({ type: 'exit', id, reason }));
+    on('close', () => report({ type: 'close', id }));
+    on('loadabort', ({ url, code, reason, isTopLevel }) => report({ type: 'abort', id, url, code, reason, isTopLevel }));
+    on('newwindow', (event) => {
+      event.preventDefault();
+      const { targetUrl: url, name, windowOpenDisposition: disposition, initialWidth: width, initialHeight: height } = event;
+      report({ type: 'new-window', id, request: keep(event.window), url, name, disposition, width, height });
+    });
+    on('permissionrequest', (event) => {
+      event.preventDefault();
+      const { permission, url = '' } = event;
+      report({ type: 'permission', id, request: keep(event.request), permission, url });
+    });
+    on('dialog', (event) => {
+      event.preventDefault();
+      const { messageType: kind, messageText: text, defaultPromptText: defaultText = '' } = event;
+      report({ type: 'dialog', id, request: keep(event.dialog), kind, text, defaultText });
+    });
+    return element;
+  }
+
+  globalThis.host = {
+    isReady: () => document.body !== null && 'executeScript' in document.createElement('controlledframe'),
+    connect() {
+      for (const text of waitingReports.splice(0)) globalThis.reportToRuntime!(text);
+    },
+    setBackground(color) {
+      document.body.style.background = color;
+    },
+    arrange(frames) {
+      const placed = new Set<HTMLElement>();
+      frames.forEach(({ id, partition, x, y, width, height, isVisible, radius }, order) => {
+        const element = find(id) ?? add({ id, partition });
+        placed.add(element);
+        element.style.cssText =
+          `position: absolute; border: 0; left: ${x}px; top: ${y}px; width: ${width}px; height: ${height}px; ` +
+          `z-index: ${order + 1}; border-radius: ${radius}px; visibility: ${isVisible ? 'visible' : 'hidden'}`;
+      });
+      // A view that was taken out may come back, so it keeps its page
+      for (const element of document.querySelectorAll<HTMLElement>('controlledframe'))
+        if (!placed.has(element)) element.style.visibility = 'hidden';
+    },
+    addHidden(frame) {
+      add(frame).style.cssText = 'position: absolute; visibility: hidden';
+    },
+    /** Shows a hidden view below all others, and gives the style to return to. */
+    reveal(id) {
+      const element = find(id);
+      if (element?.style.visibility !== 'hidden') return undefined;
+      const style = element.style.cssText;
+      element.style.cssText = `${style}; visibility: visible; z-index: 0`;
+      return style;
+    },
+    restyle(id, style) {
+      find(id)!.style.cssText = style;
+    },
+    remove: (id) => find(id)?.remove(),
+    focus: (id) => find(id)?.focus(),
+    call: (id, method, ...args) => (find(id)?.[method] as ((...args: unknown[]) => unknown) | undefined)?.(...args),
+    answer(request, method, ...args) {
+      requests.get(request)?.[method]?.(...args);
+      requests.delete(request);
+    },
+    openWindow(number, features) {
+      const opened = window.open(`/?${number}`, '_blank', features);
+      if (opened) openedWindows.set(number, opened as unknown as typeof globalThis);
+      return opened !== null;
+    },
+    attachWindow(request, number, frame) {
+      const element = openedWindows.get(number)!.host.create(frame);
+      requests.get(request)?.['attach']?.(element);
+      requests.delete(request);
+    },
+    create({ id, partition }) {
+      const element = create(id, partition);
+      document.body.append(element);
+      return element;
+    },
+  };
+
+  addEventListener('resize', reportSize);
+  addEventListener('DOMContentLoaded', () => {
+    document.body.style.cssText = 'margin: 0; overflow: hidden';
+    reportSize();
+  });
+}

@@ -1,0 +1,42 @@
+import { openAsBlob } from 'node:fs';
+import { stat } from 'node:fs/promises';
+import path from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const TYPES: Record<string, string> = {
+  css: 'text/css',
+  csv: 'text/csv',
+  gif: 'image/gif',
+  htm: 'text/html',
+  html: 'text/html',
+  ico: 'image/x-icon',
+  jpeg: 'image/jpeg',
+  jpg: 'image/jpeg',
+  js: 'text/javascript',
+  json: 'application/json',
+  map: 'application/json',
+  md: 'text/markdown',
+  mjs: 'text/javascript',
+  mp3: 'audio/mpeg',
+  mp4: 'video/mp4',
+  pdf: 'application/pdf',
+  png: 'image/png',
+  svg: 'image/svg+xml',
+  ttf: 'font/ttf',
+  txt: 'text/plain',
+  wasm: 'application/wasm',
+  webm: 'video/webm',
+  webp: 'image/webp',
+  woff: 'font/woff',
+  woff2: 'font/woff2',
+  xml: 'text/xml',
+};
+
+/** Answers a file: address as Chromium's own file loader does. A missing file is a network error, not a status. */
+export async function answerFile(url: string) {
+  const file = fileURLToPath(url.replace(/[?#].*$/s, ''));
+  if (!(await stat(file)).isFile()) throw new TypeError(`net::ERR_FILE_NOT_FOUND ${url}`);
+  const type = TYPES[path.extname(file).slice(1).toLowerCase()] ?? 'application/octet-stream';
+  const blob = await openAsBlob(file, { type });
+  return new Response(blob.stream(), { headers: { 'content-type': type, 'content-length': String(blob.size) } });
+}

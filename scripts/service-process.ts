@@ -1,0 +1,50 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { createInterface } from 'node:readline';
+import { freePort } from './free-port.ts';
+
+export interface ServiceProcess {
+  /** What the application must know of it: its origin and the object storage's settings. */
+  readonly env: Readonly<Record<string, string>>;
+  readonly stop: () => Promise<void>;
+}
+
+/** Starts the development service, or takes the one that the environment names. `application` opens sign-in links. */
+export async function startServiceProcess(
+  env: NodeJS.ProcessEnv,
+  application: readonly string[],
+): Promise<ServiceProcess> {
+  if (env.APP_SERVICE_ORIGIN) {
+    return { env: { APP_SERVICE_ORIGIN: env.APP_SERVICE_ORIGIN }, stop: () => Promise.resolve() };
+  }
+  const port = await freePort(3000);
+  const child = spawn(process.execPath, ['service/main.ts', '--port', String(port)], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+    env: { ...env, APP_SERVICE_ORIGIN: `http://127.0.0.1:${port}`, APP_LINK_COMMAND: JSON.stringify(application) },
+  });
+  return { env: await readSettings(child), stop: () => end(child) };
+}
+
+/** The service prints `NAME=value` lines, its origin last. */
+async function readSettings(child: ChildProcess): Promise<Record<string, string>> {
+  const settings: Record<string, string> = {};
+  if (!child.stdout) throw new Error('The development service has no output');
+  const failed = new Promise<never>((_done, fail) => {
+    child.once('exit', (code) => fail(new Error(`The development service ended with ${code}`)));
+  });
+  const ready = (async () => {
+    for await (const line of createInterface({ input: child.stdout as NodeJS.ReadableStream })) {
+      const [, name, value = ''] = /^([A-Z_]+)=(.*)$/.exec(line) ?? [];
+      if (name) settings[name] = value;
+      if (name === 'APP_SERVICE_ORIGIN') return settings;
+    }
+    return settings;
+  })();
+  return Promise.race([ready, failed]);
+}
+
+async function end(child: ChildProcess): Promise<void> {
+  if (child.exitCode !== null) return;
+  const ended = new Promise((done) => child.once('exit', done));
+  child.kill('SIGTERM');
+  await ended;
+}

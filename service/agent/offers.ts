@@ -1,0 +1,27 @@
+/** What the agent says it can be asked for, in English and Chinese. `scripts.ts` listens for these very words. */
+export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string])[] = [
+  [
+    '**Write a long answer**: headings, a table, code, math and a diagram',
+    '**写一篇长回答**：标题、表格、代码、公式和图表',
+  ],
+  ['**Think first**: my reasoning, then the answer', '**先思考**：先给出思考过程，再回答'],
+  ['**Ask me a question**: I wait for your reply', '**问我一个问题**：我会等你回复'],
+  ['**Make a report**: a file to keep', '**生成一份报告**：一个可以保存的文件'],
+  ['**Publish a website**', '**发布一个网站**'],
+  ['**Hand me the browser**: you take over for a moment', '**让我接管浏览器**：由你操作片刻'],
+  ['**Fail**: a task that ends badly', '**失败一次**：一个以失败告终的任务'],
+];
+
+export const MACHINE_OFFERS: readonly (readonly [english: string, chinese: string])[] = [
+  ['**Run ls -la**', '**运行 ls -la**'],
+  [
+    '**Write notes.txt: Buy ferry tickets**, then **Read notes.txt**',
+    '**写入 notes.txt：买渡轮票**，然后**读取 notes.txt**',
+  ],
+  ['**Replace ferry with tram in notes.txt**', '**把渡轮替换为缆车，在 notes.txt 中**'],
+  ['**Search my files for tickets**, or **List \\*.txt**', '**在文件中搜索 票**，或**列出 \\*.txt**'],
+  [
+    '**Take notes.txt**, **Send me files**, **Deploy my-site**',
+    '**取走 notes.txt**、**发送文件给我**、**部署 my-site**',
+  ],
+];

@@ -1,0 +1,61 @@
+import { randomUUID } from 'node:crypto';
+import type { TransferFileMeta } from '#contract/bridge/file.ts';
+import type { FileTransferEvent } from '#contract/records/agent-event.ts';
+import { AgentNotifyType, ToolType } from '#contract/records/codes.ts';
+import type { ToolResult } from '#contract/records/tool-call.ts';
+import type { Tools } from './scripts.ts';
+import { StepFailure, type Turn } from './turn.ts';
+
+/** The record of a local tool, or why there is none. */
+export type LocalAnswer<Result> = { readonly result: Result } | { readonly failure: string };
+
+function readRecord(message: string): { success?: boolean; error?: string; stderr?: string } {
+  try {
+    return JSON.parse(message) as object;
+  } catch {
+    return { success: false, error: message };
+  }
+}
+
+/** Runs a tool on the user's machine, shown as a step, and waits for its result. */
+export async function callLocalTool<Result>(
+  turn: Turn,
+  { reports }: Tools,
+  name: string,
+  args: object,
+): Promise<LocalAnswer<Result>> {
+  try {
+    const result = await turn.step({ name, type: ToolType.NameBasedToolType, args }, async (call) => {
+      turn.feed.notify(turn.chatId, { type: AgentNotifyType.DesktopExection, tool_call: call });
+      const report = await reports.wait<ToolResult>(call.tool_call_id, turn.signal);
+      turn.signal.throwIfAborted();
+      const record = report ? readRecord(report.message) : { error: noAnswer(turn) };
+      if (!report || report.is_error) throw new StepFailure(record);
+      return record;
+    });
+    return { result: result as Result };
+  } catch (error) {
+    if (!(error instanceof StepFailure)) throw error;
+    const { error: reason, stderr } = error.result as ReturnType<typeof readRecord>;
+    return { failure: reason || stderr || turn.inLanguage('It failed without a reason.', '失败，未说明原因。') };
+  }
+}
+
+type TransferKind = 'FileUpload' | 'FileDownload' | 'RequestFileZipDownload' | 'Deploy';
+
+/** Has the user's machine move files, and waits for its account of each. */
+export async function transferFiles(
+  turn: Turn,
+  { reports }: Tools,
+  kind: TransferKind,
+  files: TransferFileMeta[],
+  more: Partial<FileTransferEvent> = {},
+): Promise<TransferFileMeta[]> {
+  const event = { ...more, event_id: randomUUID(), files };
+  turn.feed.notify(turn.chatId, { type: AgentNotifyType[kind], event });
+  const moved = await reports.wait<TransferFileMeta[]>(event.event_id, turn.signal);
+  turn.signal.throwIfAborted();
+  return moved ?? files.map((file) => ({ ...file, success: 0, err_msg: noAnswer(turn) }));
+}
+
+const noAnswer = (turn: Turn) => turn.inLanguage('Your machine did not answer in time.', '你的电脑没有及时响应。');

@@ -1,0 +1,31 @@
+/** How fast the agent writes and works. All of it can be changed while it runs. */
+export interface Pace {
+  /** Characters that each pushed chunk adds. */
+  characters: number;
+  /** Milliseconds between two chunks. */
+  chunkDelay: number;
+  /** Milliseconds that a step in the cloud takes. */
+  stepDelay: number;
+  /** Milliseconds that the agent waits for a tool on the user's machine, and again after each sign of life. */
+  toolLimit: number;
+}
+
+export const NATURAL_PACE: Pace = { characters: 14, chunkDelay: 50, stepDelay: 900, toolLimit: 30_000 };
+
+/** Waits, and ends early with the signal's reason when the run is stopped. */
+export function pause(milliseconds: number, signal?: AbortSignal): Promise<void> {
+  return new Promise((done, stopped) => {
+    if (signal?.aborted) return stopped(signal.reason as Error);
+    const timer = setTimeout(finish, milliseconds);
+    signal?.addEventListener('abort', stop, { once: true });
+    function finish() {
+      signal?.removeEventListener('abort', stop);
+      done();
+    }
+    function stop() {
+      clearTimeout(timer);
+      stopped(signal?.reason as Error);
+    }
+    return undefined;
+  });
+}

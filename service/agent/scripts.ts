@@ -1,0 +1,66 @@
+import { type ChatStatus, MessageType, ToolType } from '#contract/records/codes.ts';
+import type { ObjectStore } from '../store/object-store.ts';
+import type { AwaitedReports } from './awaited-reports.ts';
+import { handBrowserOver } from './browser-handover.ts';
+import {
+  answerAnything,
+  askUser,
+  fail,
+  makeReport,
+  reasonFirst,
+  takeAnswer,
+  writeLongAnswer,
+} from './cloud-scripts.ts';
+import * as machine from './machine-scripts.ts';
+import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
+import type { Turn } from './turn.ts';
+
+/** What scripts need beside their chat. */
+export interface Tools {
+  readonly origin: () => string;
+  readonly storageOrigin: () => string;
+  readonly objects: ObjectStore;
+  readonly reports: AwaitedReports;
+}
+
+/**
+ * Plays one answer. `details` are what the instruction names, such as a path. The returned status is the chat's,
+ * "finished" without one.
+ */
+export type Script = (turn: Turn, tools: Tools, ...details: string[]) => Promise<ChatStatus | void>;
+
+/** The first that matches plays. Tools of the user's machine are only used when the instruction begins with them. */
+const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
+  [/^(?:run|运行|执行)\s+([\s\S]+)$/i, machine.runCommand],
+  [/^(?:read|读取)\s+(\S+\.\w+)$/i, machine.readFileOfUser],
+  [/^(?:write|写入)\s+(\S+?\.\w+)\s*[:：]\s*([\s\S]*)$/i, machine.writeFileOfUser],
+  [/^replace\s+(.+?)\s+with\s+(.+?)\s+in\s+(\S+)$/i, machine.editFileOfUser],
+  [/^把\s*(.+?)\s*替换[为成]\s*(.+?)[，,]?\s*在\s*(\S+)\s*中$/, machine.editFileOfUser],
+  [/^(?:search my files for|在文件中搜索)\s*(.+)$/i, machine.searchFilesOfUser],
+  [/^(?:list|列出)\s+(\S*\*\S*)$/i, machine.listFilesOfUser],
+  [/^(?:take|取走)\s+(\S+\.\w+)$/i, takeFileOfUser],
+  [/^(?:send me files|发送文件给我)/i, sendFiles],
+  [/^(?:deploy|部署)\s+(\S+)$/i, deployFolder],
+  [/\bpublish a website\b|发布一个网站/i, publishSite],
+  [/\bhand me the browser\b|接管浏览器/i, handBrowserOver],
+  [/\blong answer\b|长回答/i, writeLongAnswer],
+  [/\bthink first\b|先思考/i, reasonFirst],
+  [/\bask me a question\b|问我一个问题/i, askUser],
+  [/\bmake a report\b|生成一份报告/i, makeReport],
+  [/^(?:please )?fail\b|失败一次/i, fail],
+];
+
+export function chooseScript({ feed, chatId, instruction }: Turn): Script {
+  const before = feed.chats.messages(chatId, 6).findLast(({ msg_type: type }) => type === MessageType.Agent);
+  if (before?.tool_call?.tool_type === ToolType.AskHuman) return takeAnswer;
+  // What comes after the verb may be written as code, and the sentence may end with a full stop.
+  const text = instruction
+    .trim()
+    .replace(/^(\S+) `(.+)`$/, '$1 $2')
+    .replace(/(\w)[.。]$/, '$1');
+  for (const [asked, script] of SCRIPTS) {
+    const [, ...details] = asked.exec(text) ?? [];
+    if (asked.test(text)) return (turn, tools) => script(turn, tools, ...details);
+  }
+  return answerAnything;
+}

@@ -1,0 +1,144 @@
+import { randomUUID } from 'node:crypto';
+import { ChatStatus, MessageType, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import type { ChatMessage, MessageAttachment, SearchItem } from '#contract/records/message.ts';
+import type { ToolCall } from '#contract/records/tool-call.ts';
+import type { ChatFeed } from './chat-feed.ts';
+import { type Pace, pause } from './pace.ts';
+
+export interface Said {
+  /** Reasoning that comes before the text. */
+  readonly thinking?: string;
+  /** Sources by the number under which the text cites them. */
+  readonly sources?: Readonly<Record<string, SearchItem>>;
+}
+
+export interface Step {
+  readonly name: string;
+  readonly type: ToolType;
+  readonly args: object;
+  /** A sentence above the step. */
+  readonly text?: string;
+}
+
+/** A step that ended badly, with a result of its own to show. */
+export class StepFailure extends Error {
+  readonly result: unknown;
+  constructor(result: unknown) {
+    super('The step failed');
+    this.result = result;
+  }
+}
+
+/** One answer of the agent to one instruction: what a script can do in its chat. */
+export class Turn {
+  readonly chatId: number;
+  readonly instruction: string;
+  readonly isChinese: boolean;
+  readonly signal: AbortSignal;
+  readonly feed: ChatFeed;
+  readonly #pace: Pace;
+
+  constructor(feed: ChatFeed, pace: Pace, chatId: number, instruction: string, signal: AbortSignal) {
+    this.feed = feed;
+    this.#pace = pace;
+    this.chatId = chatId;
+    this.instruction = instruction;
+    this.isChinese = /[\u3400-\u9fff]/.test(instruction);
+    this.signal = signal;
+  }
+
+  /** The text in the language of the instruction. */
+  inLanguage(english: string, chinese: string): string {
+    return this.isChinese ? chinese : english;
+  }
+
+  /** Writes a message the way a model does: piece by piece, each chunk with the whole text so far. */
+  async say(text: string, { thinking, sources }: Said = {}): Promise<void> {
+    const { chats } = this.feed;
+    let message: ChatMessage = chats.addMessage(this.chatId, { msg_type: MessageType.Agent, msg_content: '' });
+    let index = 0;
+    const write = async (fields: Partial<ChatMessage>, finish = false) => {
+      message = { ...message, ...fields, timestamp: chats.now() };
+      this.feed.chunk(message, index++, finish);
+      await pause(this.#pace.chunkDelay, this.signal);
+    };
+
+    try {
+      const start = Date.now();
+      for (const part of growing(thinking ?? '', this.#pace.characters)) await write({ thinking_content: part });
+      const thought = thinking ? { thinking_duration_ms: Date.now() - start } : {};
+      const cited = sources ? { search_results: sources, extra_info: { search_items: sources } } : {};
+      for (const part of growing(text, this.#pace.characters)) await write({ msg_content: part, ...thought, ...cited });
+      await write({}, true);
+    } finally {
+      this.feed.complete(message);
+    }
+  }
+
+  /** Shows a step while its work runs, and then its result. */
+  async step<Result>(step: Step, work: (call: ToolCall) => Result | Promise<Result>): Promise<Result> {
+    const call: ToolCall = {
+      tool_call_id: randomUUID(),
+      tool_call_name: step.name,
+      tool_type: step.type,
+      tool_call_args: JSON.stringify(step.args),
+      tool_call_status: ToolCallStatus.Start,
+      start_at: this.feed.chats.now(),
+    };
+    const fields = { msg_type: MessageType.Agent, msg_content: step.text ?? '', tool_call: call };
+    const message = this.feed.chats.addMessage(this.chatId, fields);
+    this.feed.chunk(message, 0, true);
+    const end = (status: ToolCallStatus, result: unknown) => {
+      const data = typeof result === 'string' ? result : JSON.stringify(result ?? {});
+      const ended = { ...call, tool_call_status: status, tool_call_result_data: data };
+      this.feed.complete({ ...message, tool_call: ended, timestamp: this.feed.chats.now() });
+    };
+    try {
+      const result = await work(call);
+      end(ToolCallStatus.Finished, result);
+      return result;
+    } catch (error) {
+      end(ToolCallStatus.Failed, error instanceof StepFailure ? error.result : { error: String(error) });
+      throw error;
+    }
+  }
+
+  /** A step that runs in the cloud: it takes a moment, and its result is known. */
+  cloudStep<Result>(step: Step, result: Result): Promise<Result> {
+    return this.step(step, async () => {
+      await pause(this.#pace.stepDelay, this.signal);
+      return result;
+    });
+  }
+
+  /** A step that fails, and the task with it. */
+  async failStep(step: Step, error: string): Promise<ChatStatus> {
+    const failing = this.step(step, async () => {
+      await pause(this.#pace.stepDelay, this.signal);
+      throw new StepFailure({ error });
+    });
+    await failing.catch(() => this.signal.throwIfAborted());
+    return ChatStatus.Error;
+  }
+
+  /** Asks the user; the script returns this status, and the next message is the answer. */
+  async ask(question: string): Promise<ChatStatus> {
+    await this.cloudStep({ name: 'ask_human', type: ToolType.AskHuman, args: { question } }, {});
+    return ChatStatus.WaitInput;
+  }
+
+  /** Hands files over at the end of a task. */
+  deliver(attachments: MessageAttachment[]): void {
+    this.feed.message(this.chatId, { msg_type: MessageType.File, msg_content: '', attachments });
+  }
+}
+
+/** The text so far, again and again, until it is whole. Surrogate pairs stay together. */
+function* growing(text: string, characters: number): Generator<string> {
+  const signs = Array.from(text);
+  let shown = '';
+  for (let at = 0; at < signs.length; at += characters) {
+    shown += signs.slice(at, at + characters).join('');
+    yield shown;
+  }
+}

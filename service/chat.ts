@@ -1,0 +1,220 @@
+import { z } from 'zod';
+import type { ModelOption, SendMessageRequest } from '#contract/records/chat.ts';
+import {
+  ChatLanguage,
+  ChatStatus,
+  ChatType,
+  MessageType,
+  ModelType,
+  StorageStatus,
+  StorageType,
+} from '#contract/records/codes.ts';
+import type { ChatMessage } from '#contract/records/message.ts';
+import { handoverOf } from './agent/browser-handover.ts';
+import type { Cloud } from './cloud.ts';
+import { type Operations, post, Refusal } from './operation.ts';
+import { chatObject } from './store/object-store.ts';
+import { type ChatStore, type StoredChat, toFamilySession } from './store/chat-store.ts';
+
+const chatId = z.int().positive();
+const ids = z.array(chatId);
+/** Opaque to the client: it may keep it as text. */
+const cursor = z.coerce.number().nullish();
+
+const MODELS: readonly ModelOption[] = [
+  { model_type: ModelType.Auto, display_name: 'Auto' },
+  { model_type: ModelType.Fast, display_name: 'Fast' },
+  { model_type: ModelType.Standard, display_name: 'Standard' },
+  { model_type: ModelType.Deep, display_name: 'Deep' },
+];
+
+const brief = ({ msg_id: id, msg_type: type, msg_content: text, timestamp }: ChatMessage) => ({
+  msg_id: id,
+  msg_type: type,
+  msg_content: text.slice(0, 100),
+  timestamp,
+});
+
+function findChat(chats: ChatStore, id: number): StoredChat {
+  const chat = chats.find(id);
+  if (!chat) throw new Refusal(`There is no chat ${id}`);
+  return chat;
+}
+
+/** A chat as the client gets it: without what only the service keeps of it. */
+function toServiceChat({
+  shown: _shown,
+  selected: _selected,
+  unread: _unread,
+  isListed: _listed,
+  ...chat
+}: StoredChat) {
+  return chat;
+}
+
+export function chatOperations({ chats, feed, agent, objects, reports }: Cloud): Operations {
+  return {
+    'chat/list_chat': post({ page_size: z.int().positive().default(20), next_page_index_id: cursor }, (body) => {
+      const page = chats.list(body.page_size + 1, body.next_page_index_id || undefined);
+      const shown = page.slice(0, body.page_size);
+      return {
+        chats: shown.map(toServiceChat),
+        brief_messages: shown.map((chat) => chats.messages(chat.chat_id, 1).map(brief)),
+        next_page_index_id: page.length > shown.length ? shown.at(-1)?.chat_id : undefined,
+      };
+    }),
+
+    'chat/get_chat_detail': post({ chat_id: chatId, size: z.int().min(0).default(500), cursor }, (body) => {
+      const chat = findChat(chats, body.chat_id);
+      const page = body.size ? chats.messages(chat.chat_id, body.size + 1, body.cursor || undefined) : [];
+      const messages = page.slice(-body.size);
+      return {
+        chat: toServiceChat(chat),
+        messages,
+        next_cursor: page.length > messages.length ? messages[0]?.timestamp : undefined,
+        family_chats: chats.family(chat.parent_chat_id).map(toFamilySession),
+        chat_websites: chat.chat_websites ?? {},
+      };
+    }),
+
+    'chat/send_msg': post(
+      {
+        text: z.string().trim().min(1),
+        chat_type: z.int(),
+        chat_id: chatId.nullish(),
+        workspace_dir: z.string().nullish(),
+        workspace_dir_should_append_chat_id: z.boolean().nullish(),
+        run_mode: z.never().optional(),
+      },
+      (body) => {
+        const request = body as unknown as SendMessageRequest;
+        const chat = request.chat_id ? findChat(chats, request.chat_id) : startChat(chats, request);
+        rememberChoices(chats, chat, request);
+        const message = feed.message(chat.chat_id, {
+          msg_type: MessageType.User,
+          msg_content: body.text,
+          attachments: request.attachments,
+          extra_info: request.website_selection ? { website_selection: request.website_selection } : undefined,
+        });
+        agent.start(chat.chat_id, body.text);
+        return {
+          chat_id: chat.chat_id,
+          msg_id: message.msg_id,
+          workspace_dir: chats.find(chat.chat_id)?.workspace_dir,
+        };
+      },
+    ),
+
+    'chat/stop_run_agent': post(
+      { chat_id: chatId, stopped_by_browser_takeover: z.boolean().nullish() },
+      async (body) => {
+        findChat(chats, body.chat_id);
+        const { stopped_by_browser_takeover: byTakeover } = body;
+        await agent.stop(body.chat_id, byTakeover ? ChatStatus.StoppedByBrowserTakeover : ChatStatus.Finished);
+      },
+    ),
+
+    // The user takes the agent's browser, and gives it back.
+    'chat/stop_agent_browser_use': post({ chat_id: chatId }, (body) => {
+      if (!reports.extend(handoverOf(body.chat_id))) throw new Refusal('The agent does not use a browser now');
+    }),
+    'chat/continue_agent_browser_use': post({ chat_id: chatId }, (body) => {
+      if (!reports.give(handoverOf(body.chat_id), true)) throw new Refusal('The agent does not wait for its browser');
+    }),
+
+    'chat/continue_run_agent': post({ chat_id: chatId }, (body) => {
+      findChat(chats, body.chat_id);
+      agent.retry(body.chat_id);
+    }),
+
+    'chat/new_session': post({ parent_chat_id: chatId, chat_type: z.int() }, (body) => {
+      const parent = findChat(chats, body.parent_chat_id);
+      const { chat_language, workspace_dir, model_option } = parent;
+      const session = chats.create({
+        chat_type: ChatType.AgentLab,
+        storage_type: StorageType.Nas,
+        parent_chat_id: parent.parent_chat_id,
+        chat_language,
+        workspace_dir,
+        model_option,
+      });
+      return { chat: toServiceChat(session) };
+    }),
+
+    'chat/family_chat_state': post(
+      {
+        parent_chat_id: chatId,
+        family_chats: z.array(
+          z.looseObject({ chat_id: chatId, shown: z.boolean().nullish(), selected: z.boolean().nullish() }),
+        ),
+      },
+      (body) => {
+        const family = new Set(chats.family(body.parent_chat_id).map((chat) => chat.chat_id));
+        for (const { chat_id: id, shown, selected } of body.family_chats) {
+          if (!family.has(id)) throw new Refusal(`Chat ${id} does not belong to chat ${body.parent_chat_id}`);
+          chats.update(id, { shown: shown ?? false, selected: selected ?? false });
+        }
+      },
+    ),
+
+    'chat/rename_chat': post({ chat_id: chatId, name: z.string().trim().min(1) }, (body) => {
+      findChat(chats, body.chat_id);
+      chats.update(body.chat_id, { chat_title: body.name });
+    }),
+
+    'chat/delete_chat': post({ chat_id: chatId }, async (body) => {
+      findChat(chats, body.chat_id);
+      await agent.abandon(body.chat_id);
+      chats.remove(body.chat_id);
+      objects.removeAll(chatObject(body.chat_id, ''));
+    }),
+
+    'chat/mget_unread_session': post({ chat_ids: ids }, (body) => ({
+      unread_session_list: Object.fromEntries(
+        body.chat_ids.map((id) => [
+          id,
+          chats
+            .family(id)
+            .filter((chat) => chat.unread)
+            .map(toFamilySession),
+        ]),
+      ),
+    })),
+
+    'model/list': post({ agent_scene: z.looseObject({ agent_role: z.int() }) }, () => ({ models: MODELS })),
+
+    // A file whose name begins with "blocked" shows what a refusal looks like.
+    'chat/file_check': post({ files: z.array(z.looseObject({ file_name: z.string() })) }, (body) => ({
+      pass: !body.files.some(({ file_name: name }) => name.startsWith('blocked')),
+    })),
+
+    'chat/get_supabase_config': post({ project_ids: z.array(z.string()) }, (body) => ({
+      used: Object.fromEntries(body.project_ids.map((id) => [id, false])),
+    })),
+
+    'chat/clear_unread_session': post({ chat_id: chatId }, (body) => chats.update(body.chat_id, { unread: false })),
+  };
+}
+
+function startChat(chats: ChatStore, request: SendMessageRequest): StoredChat {
+  const { workspace_dir: folder, workspace_dir_should_append_chat_id: ownFolder, parent_chat_id: parent } = request;
+  const chat = chats.create({
+    chat_type: request.chat_type,
+    chat_language: /[\u3400-\u9fff]/.test(request.text) ? ChatLanguage.Chinese : ChatLanguage.English,
+    storage_type: StorageType.Nas,
+    storage_status: StorageStatus.Available,
+    parent_chat_id: parent ?? undefined,
+  });
+  if (folder) chats.update(chat.chat_id, { workspace_dir: ownFolder ? `${folder}/${chat.chat_id}` : folder });
+  return chat;
+}
+
+/** What the user picked for a message stays picked when the chat is opened again. */
+function rememberChoices(chats: ChatStore, chat: StoredChat, request: SendMessageRequest): void {
+  const { backend_config, instructions_text, model_option, expert_ids, expert_usage_mode } = request;
+  const choices = { backend_config, instructions_text, model_option, expert_ids, expert_usage_mode };
+  const given = Object.fromEntries(
+    Object.entries(choices).filter(([, value]) => value !== undefined && value !== null),
+  );
+  chats.update(chat.chat_id, { ...given, selected_mcps: request.selected_mcp_tools ?? [] });
+}

@@ -1,0 +1,142 @@
+import { type BuildSettings, readBuildSettings } from '#contract/build-settings.ts';
+import type { AgentEvent } from '#contract/records/agent-event.ts';
+import { ChatType, StorageType } from '#contract/records/codes.ts';
+import type { AuthTokens } from '#contract/records/settings.ts';
+import { Agent } from './agent/agent.ts';
+import { AwaitedReports } from './agent/awaited-reports.ts';
+import { ChatFeed } from './agent/chat-feed.ts';
+import { NATURAL_PACE, type Pace } from './agent/pace.ts';
+import { streamText, type TextStream } from './agent/stream-text.ts';
+import { isStorageCaller } from './caller.ts';
+import type { Cloud } from './cloud.ts';
+import { controlOperations } from './control.ts';
+import { Dispatcher } from './dispatch.ts';
+import { serviceOperations } from './operations.ts';
+import { mayListen, PushChannel } from './push-channel.ts';
+import type { ReceivedRequest } from './request.ts';
+import { AccessKeys } from './storage/access-keys.ts';
+import { ObjectStorage } from './storage/object-storage.ts';
+import { storageSettings } from './storage/settings.ts';
+import { AccountStore } from './store/account-store.ts';
+import { ChatStore, type NewMessage, type StoredChat } from './store/chat-store.ts';
+import { openDatabase } from './store/database.ts';
+import { ObjectStore } from './store/object-store.ts';
+import { listen, Traffic } from './traffic.ts';
+import type { PlannedTrouble } from './troubles.ts';
+import { UpdateFeed } from './updates.ts';
+
+export interface ServiceOptions {
+  /** A free port without one. */
+  readonly port?: number;
+  /** Where chats are kept; in memory without one. */
+  readonly dataDir?: string;
+  /** Opens the application with a deep link, at the end of a sign-in. */
+  readonly openLink?: (link: string) => void;
+  readonly linkScheme?: string;
+  readonly settings?: BuildSettings;
+  /** How fast the agent writes; `INSTANT` suits most tests. */
+  readonly pace?: Partial<Pace>;
+}
+
+/** The running service, with everything that a test can do to it. */
+export interface Service {
+  readonly origin: string;
+  /** The object storage's settings, as the application must find them in its environment. */
+  readonly environment: Readonly<Record<string, string>>;
+  readonly cloud: Cloud;
+  readonly pace: Pace;
+  /** Every request since the start, oldest first. */
+  readonly requests: readonly ReceivedRequest[];
+  /** How many pages listen. */
+  readonly connections: () => number;
+  readonly signIn: () => Required<AuthTokens>;
+  readonly push: (event: AgentEvent) => void;
+  /** Sends bytes as one frame, also broken ones; `encodePacket` makes whole ones. */
+  readonly pushFrame: (frame: Uint8Array) => void;
+  /** Streams a text into a chat at an exact rate. */
+  readonly stream: (stream: TextStream) => { readonly msg_id: number; readonly ended: Promise<void> };
+  /** A chat with these messages, as if it had been there for long. */
+  readonly addChat: (chat: Partial<StoredChat>, messages?: readonly NewMessage[]) => StoredChat;
+  readonly plan: (trouble: PlannedTrouble) => void;
+  readonly clearTroubles: () => void;
+  /** Lets every answer wait. */
+  readonly slowDown: (milliseconds: number) => void;
+  /** Drops all connections, and takes no new ones for a while. */
+  readonly cut: (outage?: number) => void;
+  /** Publishes a version of the application in the update feed. */
+  readonly release: (version: string) => void;
+  readonly close: () => Promise<void>;
+}
+
+export const INSTANT: Partial<Pace> = { characters: 200, chunkDelay: 1, stepDelay: 3 };
+
+export async function startService(options: ServiceOptions = {}): Promise<Service> {
+  const { port = 0, dataDir, openLink = () => {}, linkScheme = 'orbisk-test' } = options;
+  const settings = options.settings ?? readBuildSettings({});
+  const pace: Pace = { ...NATURAL_PACE, ...options.pace };
+  const database = openDatabase(dataDir);
+  const accounts = new AccountStore(database);
+  const chats = new ChatStore(database);
+  const objects = new ObjectStore(database);
+  const keys = new AccessKeys();
+  const reports = new AwaitedReports(pace);
+  const traffic = new Traffic();
+  const updates = new UpdateFeed();
+
+  const storage = new ObjectStorage(objects, keys);
+  const storageServer = traffic.createServer((request) => storage.answer(request), isStorageCaller);
+  const http = traffic.createServer((request) => dispatcher.answer(request));
+  const channel = new PushChannel(http, (request) => mayListen(request, accounts, traffic.isOut));
+
+  const origins = { service: '', storage: '' };
+  const origin = () => origins.service;
+  const storageOrigin = () => origins.storage;
+  const feed = new ChatFeed(chats, channel);
+  const agent = new Agent(feed, pace, { origin, storageOrigin, objects, reports });
+  const cloud: Cloud = { origin, storageOrigin, database, accounts, chats, objects, keys, feed, agent, reports };
+
+  const service: Omit<Service, 'origin' | 'environment'> = {
+    cloud,
+    pace,
+    requests: traffic.requests,
+    connections: () => channel.connections,
+    signIn: () => accounts.signIn(),
+    push: (event) => channel.push(event),
+    pushFrame: (frame) => channel.pushFrame(frame),
+    stream: (stream) => streamText(feed, stream),
+    addChat: (fields, messages = []) => {
+      const chat = chats.create({ chat_type: ChatType.AgentLab, storage_type: StorageType.Nas, ...fields });
+      for (const message of messages) chats.addMessage(chat.chat_id, message);
+      return chat;
+    },
+    plan: (trouble) => traffic.troubles.plan(trouble),
+    clearTroubles: () => traffic.troubles.clear(),
+    slowDown: (milliseconds) => {
+      traffic.delay = milliseconds;
+    },
+    cut: (outage = 0) => {
+      channel.cut();
+      traffic.cut(outage);
+    },
+    release: (version) => {
+      updates.version = version;
+    },
+    close: async () => {
+      await agent.close();
+      channel.cut();
+      await traffic.close();
+      database.close();
+    },
+  };
+  const operations = [
+    ...serviceOperations(cloud, { linkScheme, openLink }),
+    updates.operations,
+    controlOperations(service),
+  ];
+  const dispatcher = new Dispatcher(operations, settings, accounts);
+
+  agent.closeLostRuns();
+  origins.storage = await listen(storageServer, 0);
+  origins.service = await listen(http, port);
+  return { ...service, origin: origins.service, environment: storageSettings(origins.storage, keys) };
+}

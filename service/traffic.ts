@@ -1,0 +1,77 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { pipeline } from 'node:stream/promises';
+import { pause } from './agent/pace.ts';
+import { crossOriginHeaders, isOwnCaller } from './caller.ts';
+import { type ReceivedRequest, receiveRequest } from './request.ts';
+import { suffer, Troubles } from './troubles.ts';
+
+export const CONTROL_PATH = '/__control/';
+
+type Answer = (request: ReceivedRequest) => Response | Promise<Response>;
+
+/** All requests to the service's ports: it keeps them, and can slow them down, damage their answers or cut them off. */
+export class Traffic {
+  readonly requests: ReceivedRequest[] = [];
+  readonly troubles = new Troubles();
+  /** Milliseconds that every answer waits. */
+  delay = 0;
+  #outageEnds = 0;
+  readonly #servers: Server[] = [];
+
+  get isOut(): boolean {
+    return Date.now() < this.#outageEnds;
+  }
+
+  createServer(answer: Answer, mayAsk = isOwnCaller): Server {
+    const server = createServer((incoming, outgoing) => {
+      if (!mayAsk(incoming)) return void outgoing.writeHead(403).end('Only this machine may ask');
+      this.#receive(incoming, outgoing, answer).catch(() => outgoing.destroy());
+      return undefined;
+    });
+    this.#servers.push(server);
+    return server;
+  }
+
+  /** Drops all connections, and takes no new ones for a while. */
+  cut(outage: number): void {
+    this.#outageEnds = Date.now() + outage;
+    for (const server of this.#servers) server.closeAllConnections();
+  }
+
+  async close(): Promise<void> {
+    const closed = this.#servers.map((server) => new Promise((done) => server.close(done)));
+    for (const server of this.#servers) server.closeAllConnections();
+    await Promise.all(closed);
+  }
+
+  async #receive(incoming: IncomingMessage, outgoing: ServerResponse, answer: Answer): Promise<void> {
+    if (this.isOut && !incoming.url?.startsWith(CONTROL_PATH)) return void incoming.socket.destroy();
+    const allowed = crossOriginHeaders(incoming);
+    if (incoming.method === 'OPTIONS') return void outgoing.writeHead(204, allowed).end();
+
+    const request = await receiveRequest(incoming);
+    const response = request.path.startsWith(CONTROL_PATH) ? await answer(request) : await this.#pass(request, answer);
+    if (!response) return undefined;
+    outgoing.writeHead(response.status, { ...Object.fromEntries(response.headers), ...allowed });
+    if (response.body && request.method !== 'HEAD') await pipeline(response.body, outgoing);
+    else outgoing.end();
+    return undefined;
+  }
+
+  async #pass(request: ReceivedRequest, answer: Answer): Promise<Response | undefined> {
+    this.requests.push(request);
+    if (this.delay) await pause(this.delay);
+    const trouble = this.troubles.take(request);
+    return trouble === undefined ? answer(request) : suffer(trouble, async () => answer(request));
+  }
+}
+
+/** Opens a port of this machine, a free one for 0, and gives its origin. */
+export async function listen(server: Server, port: number): Promise<string> {
+  await new Promise<void>((listening, failed) => {
+    server.once('error', failed);
+    server.listen(port, '127.0.0.1', listening);
+  });
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+}

@@ -1,0 +1,52 @@
+import { createHash } from 'node:crypto';
+import { z } from 'zod';
+import type { AgentConfig } from '#contract/records/agent-config.ts';
+import type { SignInRecord, UserInfo } from '#contract/records/user.ts';
+import type { Cloud } from './cloud.ts';
+import { get, type Operations, post, Refusal } from './operation.ts';
+import { ACCOUNT } from './store/account-store.ts';
+
+/** Switches of screens that do not exist yet are left out: the client then shows nothing of them. */
+const AGENT_CONFIG: AgentConfig = { max_upload_file_size: 100 };
+
+export function userOperations({ accounts, origin }: Cloud): Operations {
+  const userInfo = (): UserInfo => ({
+    userID: ACCOUNT.userID,
+    realUserID: ACCOUNT.realUserID,
+    name: ACCOUNT.name,
+    email: ACCOUNT.email,
+    avatarInfo: { small: `${origin()}/assets/avatar.svg` },
+    subUserName: ACCOUNT.name,
+    subUserAvatar: '',
+    subUserSocialMediaUrl: '',
+  });
+
+  return {
+    '/v1/api/config/web/common_config': get(({ query }) => {
+      const config: Record<string, unknown> = { agent_config: AGENT_CONFIG, is_kvd_agent_busy: false };
+      const wanted = query.get('filter')?.split(',') ?? [];
+      return Object.fromEntries(wanted.map((name) => [name, config[name]]));
+    }, 'signed'),
+    '/v1/api/user/device/register': post(
+      { uuid: z.uuidv4() },
+      ({ uuid }) => ({ deviceIDStr: String(parseInt(createHash('md5').update(uuid).digest('hex').slice(0, 12), 16)) }),
+      'signed',
+    ),
+    '/v1/api/user/renewal': post({}, (_body, { query }) => ({ token: accounts.renew(query.get('token') ?? '') })),
+    '/v1/api/user/info': get(() => ({ userInfo: userInfo() })),
+    // The second half of a sign-in with an identity provider.
+    '/v1/api/user/login/phone': post(
+      { loginType: z.literal('11'), authToken: z.string().min(1) },
+      ({ authToken }): SignInRecord => {
+        if (!accounts.knowsIdentity(authToken))
+          throw new Refusal('The identity provider does not know this sign-in', 401);
+        const { name, email, avatarInfo, ...ids } = userInfo();
+        const { accessToken } = accounts.signIn();
+        return { ...ids, token: accessToken, userName: name, userMail: email, webAvatar: avatarInfo, isRegister: 0 };
+      },
+      'signed',
+    ),
+    'user/get_water_mark_setting': get(() => ({ water_mark_enabled: false })),
+    '/v1/api/user/logout': post({}, (_body, { query }) => accounts.signOut(query.get('token') ?? '')),
+  };
+}

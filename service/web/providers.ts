@@ -1,0 +1,66 @@
+import { get, type Operations } from '../operation.ts';
+import type { ReceivedRequest } from '../request.ts';
+import { ACCOUNT, type AccountStore } from '../store/account-store.ts';
+import { escapeHtml, page } from './page.ts';
+
+/** The ways out of a provider's page, as addresses to go to. */
+interface Outcomes {
+  readonly allow: string;
+  readonly refuse: string;
+}
+
+function withQuery(address: string, query: Record<string, string | null>): string {
+  const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== null);
+  return `${address}${address.includes('?') ? '&' : '?'}${new URLSearchParams(given).toString()}`;
+}
+
+/** A page on which the user lets the application in, refuses, or does either in a pop-up. */
+function consentPage(provider: string, { url }: ReceivedRequest, { allow, refuse }: Outcomes): Response {
+  const content = `
+    <h1>${provider}</h1>
+    <p class="quiet">Orbisk Agent wants to use this account. The development service plays the provider.</p>
+    <div class="account"><img src="/assets/avatar.svg" alt="" width="44" height="44">
+      <span>${ACCOUNT.name}<br><small>${ACCOUNT.email}</small></span></div>
+    <a class="button" id="allow" href="${escapeHtml(allow)}">Allow</a>
+    <p></p>
+    <p><a id="refuse" href="${escapeHtml(refuse)}">Refuse</a> ·
+      <a id="pop-up" target="_blank" href="${escapeHtml(url)}">Continue in a pop-up</a></p>`;
+  return page(provider, content);
+}
+
+/** Sign-in pages of the providers that the application opens in windows of its own. */
+export function providerPages(accounts: AccountStore): Operations {
+  const codePage = (provider: string) =>
+    get((request) => {
+      const { query } = request;
+      const back = query.get('redirect_uri');
+      if (!back) return page(provider, '<h1>No redirect_uri</h1>', { status: 400 });
+      const state = query.get('state');
+      return consentPage(provider, request, {
+        allow: withQuery(back, { code: crypto.randomUUID(), state }),
+        refuse: withQuery(back, { error: 'access_denied', error_description: 'The user refused', state }),
+      });
+    }, 'open');
+  const arrived = get(() => page('Done', '<h1>Done</h1><p class="quiet">You can close this window.</p>'), 'open');
+
+  return {
+    '/o/oauth2/v2/auth': get((request) => {
+      const { query } = request;
+      const missing = ['client_id', 'redirect_uri', 'state', 'nonce'].find((name) => !query.get(name));
+      if (missing) return page('Google', `<h1>No ${missing}</h1>`, { status: 400 });
+      const [back = '', state = '', nonce = '', audience = ''] = ['redirect_uri', 'state', 'nonce', 'client_id'].map(
+        (name) => query.get(name) ?? '',
+      );
+      const token = accounts.issueIdentity({ nonce, aud: audience });
+      return consentPage('Google', request, {
+        allow: `${back}#${new URLSearchParams({ id_token: token, state }).toString()}`,
+        refuse: `${back}#${new URLSearchParams({ error: 'access_denied', state }).toString()}`,
+      });
+    }, 'open'),
+    '/__/auth/handler': arrived,
+    '/v1/oauth/authorize': codePage('Supabase'),
+    '/supabase/callback': arrived,
+    '/connector/authorize': codePage('Connector'),
+    '/connector/callback': arrived,
+  };
+}

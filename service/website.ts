@@ -1,0 +1,11 @@
+import { z } from 'zod';
+import type { Cloud } from './cloud.ts';
+import { type Operations, post } from './operation.ts';
+
+export function websiteOperations({ chats }: Cloud): Operations {
+  return {
+    'chat/get_chat_website': post({ chat_id: z.int() }, (body) => ({
+      chat_websites: chats.find(body.chat_id)?.chat_websites ?? {},
+    })),
+  };
+}

@@ -1,0 +1,52 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import { expect, type Page, test as base } from '@playwright/test';
+import { createServer } from 'vite';
+
+/** The controls as the playground shows them, served from their sources. */
+const test = base.extend<object, { playground: string }>({
+  playground: [
+    async ({}, use) => {
+      const server = await createServer({
+        configFile: 'playground/vite.config.ts',
+        logLevel: 'error',
+        server: { port: 0, hmr: false, watch: null },
+      });
+      await server.listen();
+      await use(server.resolvedUrls?.local[0] ?? '');
+      await server.close();
+    },
+    { scope: 'worker' },
+  ],
+});
+
+async function seriousFaults(page: Page) {
+  const { violations } = await new AxeBuilder({ page }).analyze();
+  return violations
+    .filter(({ impact }) => impact === 'critical' || impact === 'serious')
+    .map(({ id, nodes }) => ({ id, nodes: nodes.map((node) => `${node.html} ${node.failureSummary}`) }));
+}
+
+// One after the other: each worker would start a server of its own.
+test.describe.configure({ mode: 'default' });
+
+for (const theme of ['light', 'dark']) {
+  test(`everyone can use the controls in the ${theme} theme`, async ({ page, playground }) => {
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await page.goto(`${playground}?demo=ui&theme=${theme}`);
+    await expect(page.getByRole('tab').first()).toBeVisible();
+    expect(await seriousFaults(page)).toEqual([]);
+
+    await page.getByRole('button', { name: 'Open a form that stays' }).click();
+    await expect(page.getByRole('dialog', { name: 'New schedule' })).toBeVisible();
+    await page.getByRole('dialog').getByRole('combobox').click();
+    await expect(page.getByRole('listbox')).toBeAttached();
+    expect(await seriousFaults(page)).toEqual([]);
+    await page.keyboard.press('Escape');
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+
+    await page.getByRole('button', { name: 'Actions' }).first().click();
+    await expect(page.getByRole('menuitem', { name: 'Rename' })).toBeVisible();
+    expect(await seriousFaults(page)).toEqual([]);
+  });
+}

@@ -1,0 +1,63 @@
+import { vi } from 'vitest';
+import type { ProxyFetchOptions, ProxyFetchResult } from '#contract/bridge/proxy.ts';
+import type { SuppliedReducers } from '#pages/core/store/make-store.ts';
+import type { BrowserState, HistoryState, StreamState } from '#pages/core/store/state.ts';
+
+// What tests in Node need of a page, as far as code without views asks for it.
+
+function createStorage(): Storage {
+  const entries = new Map<string, string>();
+  return {
+    get length() {
+      return entries.size;
+    },
+    key: (index) => [...entries.keys()][index] ?? null,
+    getItem: (key) => entries.get(key) ?? null,
+    setItem: (key, value) => void entries.set(key, value),
+    removeItem: (key) => void entries.delete(key),
+    clear: () => entries.clear(),
+  };
+}
+
+/** Opens a page with the given bridge and empty storage. Answers its window, which passes events on. */
+export function openNodePage(bridge: object, address = 'app://./'): EventTarget {
+  const pageWindow = new EventTarget();
+  const globals = {
+    ...bridge,
+    localStorage: createStorage(),
+    sessionStorage: createStorage(),
+    location: new URL(address),
+    screen: { width: 1440, height: 900 },
+    document: Object.assign(new EventTarget(), { visibilityState: 'visible' }),
+    addEventListener: pageWindow.addEventListener.bind(pageWindow),
+    removeEventListener: pageWindow.removeEventListener.bind(pageWindow),
+  };
+  for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
+  return pageWindow;
+}
+
+/** The shell's `proxyFetch` over Node's own network. */
+export async function fetchInNode(request: ProxyFetchOptions): Promise<ProxyFetchResult> {
+  const { url, method, headers, body, timeout = 5000, responseType = 'json' } = request;
+  try {
+    const response = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(timeout) });
+    const bytes = Buffer.from(await response.arrayBuffer());
+    const isText = responseType === 'json' || responseType === 'text';
+    return {
+      ok: response.ok,
+      status: response.status,
+      statusText: response.statusText,
+      headers: Object.fromEntries(response.headers),
+      data: bytes.toString(isText ? 'utf8' : 'base64'),
+    };
+  } catch (error) {
+    return { ok: false, status: 0, statusText: (error as Error).message, headers: {}, data: null };
+  }
+}
+
+/** Stand in for the slices of higher floors: their state stays as it is given. */
+export const idleReducers: SuppliedReducers = {
+  history: (state = { chatHistoryMap: {}, currentChatId: null } as unknown as HistoryState) => state,
+  stream: (state: StreamState = { streamMessages: {}, typewriterStatus: {} }) => state,
+  browser: (state = { viewState: {} } as BrowserState) => state,
+};

@@ -1,0 +1,3 @@
+import { loadTexts } from '#pages/base/translate.ts';
+
+await loadTexts('en');
