@@ -31,6 +31,9 @@ const TEXTS = {
   browserSubAgentId: ['APP_BROWSER_SUB_AGENT_ID', '100000000000001'],
   agentBuilderProgramUrl: ['APP_AGENT_BUILDER_PROGRAM_URL', ''],
   communityInviteUrl: ['APP_COMMUNITY_INVITE_URL', ''],
+  /** Ends of the host names under which the service publishes sites: while they are made, and for everybody. */
+  previewHostSuffix: ['APP_PREVIEW_HOST_SUFFIX', ''],
+  publicHostSuffix: ['APP_PUBLIC_HOST_SUFFIX', ''],
   /** Without an address nothing is measured or sent. */
   analyticsOrigin: ['APP_ANALYTICS_ORIGIN', ''],
 } as const;

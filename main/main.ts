@@ -39,13 +39,13 @@ function prepare(): boolean {
 
 function start() {
   if (!isDev) setupProtocolHandler();
+  allowServiceAnswers();
   setupAllIPC(getMainWindow);
   windowManager.createInitialWindow().catch((error: unknown) => logger.error({ msg: '[Shell] No window:', error }));
   initDesktopSettings();
   app.on('activate', bringToFront);
   const problems = describeStartProblems(getDefaultLanguage());
   if (problems) new Notification({ title: app.name, body: problems }).show();
-  allowServiceAnswers();
 }
 
 // Without the lock another instance runs already, and this one ends.

@@ -4,6 +4,7 @@ import { WebContents } from './contents/web-contents.ts';
 import { sessions, WebSession } from './contents/web-session.ts';
 import { clipboard } from './desktop/clipboard.ts';
 import { dialog } from './desktop/dialog.ts';
+import './desktop/downloads.ts';
 import { globalShortcut } from './desktop/global-shortcut.ts';
 import { Menu, MenuItem } from './desktop/menu.ts';
 import './desktop/page-dialogs.ts';

@@ -58,5 +58,6 @@ if (isMainThread) {
   provideElectron();
   placeApplicationForPlaywright();
   if (process.env['RUNTIME_PICTURES']) savePicturesTo(process.env['RUNTIME_PICTURES']);
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => app.quit());
   setImmediate(() => start().catch(fail));
 }

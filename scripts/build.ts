@@ -18,14 +18,17 @@ function fingerprint(): string {
   return hash.digest('hex');
 }
 
+/** The next start builds again. */
+export const forgetBuild = () => rmSync(STAMP, { force: true });
+
+export const buildShell = () =>
+  Promise.all(['main', 'preload'].map((mode) => build({ configFile: 'vite.shell.config.ts', mode, logLevel: 'warn' })));
+
 /** Pages into out/, the shell into dist/, and the choice of build where the shell looks for it. */
 export async function buildAll(): Promise<void> {
   const made = fingerprint();
-  rmSync(STAMP, { force: true });
-  await Promise.all([
-    build({ logLevel: 'warn' }),
-    ...['main', 'preload'].map((mode) => build({ configFile: 'vite.shell.config.ts', mode, logLevel: 'warn' })),
-  ]);
+  forgetBuild();
+  await Promise.all([build({ logLevel: 'warn' }), buildShell()]);
   const { buildEnv, locale } = readBuildChoice();
   writeFileSync('.env.local', `APP_BUILD_ENV=${buildEnv}\nAPP_LOCALE=${locale}\n`);
   mkdirSync('.cache', { recursive: true });

@@ -1,12 +1,17 @@
 import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { DesktopConfig } from '../contract/records/settings.ts';
+import type { AuthTokens, DesktopConfig, LocalStorageConfig } from '../contract/records/settings.ts';
 
 /**
  * Makes a new data folder whose settings are the application's defaults, but without the developer tools that test
  * builds open beside every tab. A folder with settings stays as it is.
  */
-export function prepareDataFolder(folder: string, home: string, changes: Partial<DesktopConfig> = {}): void {
+export function prepareDataFolder(
+  folder: string,
+  home: string,
+  changes: Partial<DesktopConfig> = {},
+  records: { tokens?: AuthTokens; localStorageConfig?: LocalStorageConfig } = {},
+): void {
   mkdirSync(folder, { recursive: true });
   const file = join(folder, 'orbisk-agent-config-test.json');
   if (existsSync(file)) return;
@@ -24,5 +29,5 @@ export function prepareDataFolder(folder: string, home: string, changes: Partial
     maxChatPermissions: 50,
     ...changes,
   };
-  writeFileSync(file, JSON.stringify({ config }, null, 2), { mode: 0o600 });
+  writeFileSync(file, JSON.stringify({ ...records, config }, null, 2), { mode: 0o600 });
 }

@@ -7,6 +7,7 @@ import { dirname } from 'node:path';
 import { type Page, chromium } from 'playwright';
 import { PRODUCT_MARK } from '../pages/icons/product-mark.ts';
 import { CHROMIUM } from '../testing/chromium.ts';
+import * as illustrations from './illustrations.ts';
 
 const INK = '#121212';
 const PAPER = '#FFFFFF';
@@ -47,9 +48,9 @@ const fullTile = tile({ edge: 16, radius: 220, logo: 640 });
 const smallTile = tile({ edge: 0, radius: 200, logo: 800 });
 const squareTile = tile({ edge: 0, radius: 0, logo: 600 });
 
-async function draw(page: Page, svg: string, size: number): Promise<Buffer> {
-  await page.setViewportSize({ width: size, height: size });
-  await page.setContent(`<style>body{margin:0}svg{display:block;width:${size}px;height:${size}px}</style>${svg}`);
+async function draw(page: Page, svg: string, width: number, height = width): Promise<Buffer> {
+  await page.setViewportSize({ width, height });
+  await page.setContent(`<style>body{margin:0}svg{display:block;width:${width}px;height:${height}px}</style>${svg}`);
   return page.screenshot({ omitBackground: true });
 }
 
@@ -130,5 +131,18 @@ write('assets/logo/favicon_v2.png', await draw(page, mark(INK, ACCENT), 600));
 write('assets/logo/favicon-dark_v2.png', await draw(page, mark(PAPER, ACCENT), 600));
 write('assets/logo/apple-touch_v2.png', await draw(page, squareTile, 180));
 write('assets/logo/favicon_v2.ico', ico(await drawAll(smallTile, [16, 32, 48])));
+
+// Half of the window at the first start, for screens of double density. The pictures hold no words, so both editions
+// show the same.
+const slides = {
+  pic_1: illustrations.localFiles,
+  pic_1_cn: illustrations.localFiles,
+  pic_2: illustrations.webAutomation,
+  pic_2_cn: illustrations.webAutomation,
+  pic_3: illustrations.smallWindowElsewhere,
+  pic_windows: illustrations.smallWindowOnWindows,
+};
+for (const [name, svg] of Object.entries(slides)) write(`assets/img/${name}.png`, await draw(page, svg, 1024, 1536));
+write('assets/img/breakDown.png', await draw(page, illustrations.brokenPage, 320));
 
 await browser.close();

@@ -11,6 +11,7 @@ import {
 } from '#contract/records/codes.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { handoverOf } from './agent/browser-handover.ts';
+import { isChineseText } from './agent/language.ts';
 import type { Cloud } from './cloud.ts';
 import { type Operations, post, Refusal } from './operation.ts';
 import { chatObject } from './store/object-store.ts';
@@ -96,7 +97,7 @@ export function chatOperations({ chats, feed, agent, objects, reports }: Cloud):
           attachments: request.attachments,
           extra_info: request.website_selection ? { website_selection: request.website_selection } : undefined,
         });
-        agent.start(chat.chat_id, body.text);
+        agent.start({ chatId: chat.chat_id, instruction: body.text });
         return {
           chat_id: chat.chat_id,
           msg_id: message.msg_id,
@@ -200,7 +201,7 @@ function startChat(chats: ChatStore, request: SendMessageRequest): StoredChat {
   const { workspace_dir: folder, workspace_dir_should_append_chat_id: ownFolder, parent_chat_id: parent } = request;
   const chat = chats.create({
     chat_type: request.chat_type,
-    chat_language: /[\u3400-\u9fff]/.test(request.text) ? ChatLanguage.Chinese : ChatLanguage.English,
+    chat_language: isChineseText(request.text) ? ChatLanguage.Chinese : ChatLanguage.English,
     storage_type: StorageType.Nas,
     storage_status: StorageStatus.Available,
     parent_chat_id: parent ?? undefined,

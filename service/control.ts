@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { AgentEvent } from '#contract/records/agent-event.ts';
+import type { AgentEvent, AgentNotifyData } from '#contract/records/agent-event.ts';
 import type { ChatStatus } from '#contract/records/codes.ts';
 import { textStreamSchema } from './agent/stream-text.ts';
 import { get, type Operations, post } from './operation.ts';
@@ -30,12 +30,13 @@ export function controlOperations(service: Omit<Service, 'origin' | 'environment
       ({ chat_id: id, status, ...more }) => service.cloud.feed.status(id, status as ChatStatus, more),
       'open',
     ),
-    'slow-down': post({ milliseconds: z.int().min(0) }, (body) => service.slowDown(body.milliseconds), 'open'),
-    cut: post(
-      { outage: z.int().min(0).default(0) },
-      ({ outage }) => void setImmediate(() => service.cut(outage)),
+    notify: post(
+      { chat_id: z.int(), data: z.looseObject({ type: z.int() }) },
+      ({ chat_id: id, data }) => service.cloud.feed.notify(id, data as AgentNotifyData),
       'open',
     ),
+    'slow-down': post({ milliseconds: z.int().min(0) }, (body) => service.slowDown(body.milliseconds), 'open'),
+    cut: post({ outage: z.int().min(0).default(0) }, ({ outage }) => service.cut(outage), 'open'),
     pace: post(
       {
         characters: z.int().positive().optional(),

@@ -3,11 +3,15 @@ import { AGENT_API, type Operation, type Operations, Refusal } from './operation
 import { readFields, type ReceivedRequest } from './request.ts';
 import { findSignatureFault } from './signature.ts';
 import type { AccountStore } from './store/account-store.ts';
+import { CONTROL_PATH } from './traffic.ts';
 import { userServiceEnvelope } from './troubles.ts';
 
 const isAgentApi = (path: string) => path.startsWith(AGENT_API);
 
 function envelope(path: string, code: number, message: string, payload: unknown, status = 200): Response {
+  if (path.startsWith(CONTROL_PATH)) {
+    return code ? Response.json({ error: message }, { status: 400 }) : Response.json(payload ?? {});
+  }
   const body = isAgentApi(path)
     ? { base_resp: { status_code: code, status_msg: message }, ...(payload as object | undefined) }
     : userServiceEnvelope(code, message, payload ?? null);

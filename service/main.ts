@@ -1,20 +1,33 @@
+import { enableCompileCache } from 'node:module';
+import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { readBuildSettings } from '#contract/build-settings.ts';
 import { linkOpener } from './open-link.ts';
-import { startService } from './start-service.ts';
 
 // `node service/main.ts`: the development service as a process of its own.
+// Only what is imported after this line comes from the cache, which halves the time of a start.
+enableCompileCache(fileURLToPath(new URL('../.cache/service', import.meta.url)));
+const { startService } = await import('./start-service.ts');
+
 const { values } = parseArgs({ options: { port: { type: 'string' } } });
 const { env } = process;
 
 const edition = env.APP_LOCALE === 'zh' ? 'orbisk-cn' : 'orbisk';
 const build = env.APP_BUILD_ENV || 'test';
-const service = await startService({
-  port: Number(values.port ?? env.PORT ?? 3000),
-  dataDir: env.APP_DATA_DIR || '.data',
-  openLink: linkOpener(env.APP_LINK_COMMAND),
-  linkScheme: build === 'test' || build === 'staging' ? `${edition}-${build}` : edition,
-  settings: readBuildSettings(env),
+const port = Number(values.port ?? env.PORT ?? 3000);
+
+const start = async () =>
+  startService({
+    port,
+    dataDir: env.APP_DATA_DIR || '.data',
+    openLink: linkOpener(env.APP_LINK_COMMAND),
+    linkScheme: build === 'test' || build === 'staging' ? `${edition}-${build}` : edition,
+    settings: readBuildSettings(env),
+  });
+const service = await start().catch((error: NodeJS.ErrnoException) => {
+  const reason = error.code === 'EADDRINUSE' ? `port ${port} is in use; choose another with --port` : error.message;
+  console.error(`The development service cannot start: ${reason}`);
+  process.exit(1);
 });
 
 // Whoever started the service reads these lines; the last one says that it listens.

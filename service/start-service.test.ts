@@ -69,6 +69,11 @@ test('a run that the service took down with it ends as failed, and can be tried 
 
   await page.post('chat/continue_run_agent', { chat_id: chatId });
   await ended(chatId, ChatStatus.Finished);
+  const retried = await page.post('chat/get_chat_detail', { chat_id: chatId });
+  expect(retried.messages.map((message: ChatMessage) => message.msg_type)).toEqual([
+    MessageType.User,
+    MessageType.Agent,
+  ]);
 });
 
 test('stopping keeps what was written and says who stopped', async () => {

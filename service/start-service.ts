@@ -45,7 +45,7 @@ export interface Service {
   readonly environment: Readonly<Record<string, string>>;
   readonly cloud: Cloud;
   readonly pace: Pace;
-  /** Every request since the start, oldest first. */
+  /** What arrived, oldest first: the last 10,000 requests, without bodies above 1 MB. */
   readonly requests: readonly ReceivedRequest[];
   /** How many pages listen. */
   readonly connections: () => number;
@@ -82,6 +82,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const reports = new AwaitedReports(pace);
   const traffic = new Traffic();
   const updates = new UpdateFeed();
+  const closing = new AbortController();
 
   const storage = new ObjectStorage(objects, keys);
   const storageServer = traffic.createServer((request) => storage.answer(request), isStorageCaller);
@@ -103,7 +104,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     signIn: () => accounts.signIn(),
     push: (event) => channel.push(event),
     pushFrame: (frame) => channel.pushFrame(frame),
-    stream: (stream) => streamText(feed, stream),
+    stream: (stream) => streamText(feed, stream, closing.signal),
     addChat: (fields, messages = []) => {
       const chat = chats.create({ chat_type: ChatType.AgentLab, storage_type: StorageType.Nas, ...fields });
       for (const message of messages) chats.addMessage(chat.chat_id, message);
@@ -122,6 +123,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
       updates.version = version;
     },
     close: async () => {
+      closing.abort(new Error('closed'));
       await agent.close();
       channel.cut();
       await traffic.close();
@@ -135,8 +137,8 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   ];
   const dispatcher = new Dispatcher(operations, settings, accounts);
 
-  agent.closeLostRuns();
   origins.storage = await listen(storageServer, 0);
   origins.service = await listen(http, port);
+  agent.closeLostRuns();
   return { ...service, origin: origins.service, environment: storageSettings(origins.storage, keys) };
 }

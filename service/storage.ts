@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import JSZip from 'jszip';
 import { z } from 'zod';
 import type { Cloud } from './cloud.ts';
 import { AGENT_API, get, type Operations, post, Refusal } from './operation.ts';
@@ -21,6 +20,7 @@ export function storageOperations({ accounts, objects, storageOrigin }: Cloud): 
       .list(root)
       .filter(({ name }) => wanted.some((start) => name === start || name.startsWith(start)));
     if (!files.length) throw new Error('There are no such files');
+    const { default: JSZip } = await import('jszip');
     const zip = new JSZip();
     for (const { name } of files) zip.file(name.slice(root.length), objects.get(name)?.content ?? '');
     const package_ = `packages/${randomUUID()}.zip`;

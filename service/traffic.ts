@@ -1,5 +1,5 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import type { AddressInfo, Socket } from 'node:net';
 import { pipeline } from 'node:stream/promises';
 import { pause } from './agent/pace.ts';
 import { crossOriginHeaders, isOwnCaller } from './caller.ts';
@@ -7,6 +7,8 @@ import { type ReceivedRequest, receiveRequest } from './request.ts';
 import { suffer, Troubles } from './troubles.ts';
 
 export const CONTROL_PATH = '/__control/';
+const MOST_KEPT = 10_000;
+const LARGE = 1_000_000;
 
 type Answer = (request: ReceivedRequest) => Response | Promise<Response>;
 
@@ -17,7 +19,11 @@ export class Traffic {
   /** Milliseconds that every answer waits. */
   delay = 0;
   #outageEnds = 0;
+  #isClosed = false;
   readonly #servers: Server[] = [];
+  readonly #connections = new Set<Socket>();
+  /** Connections over which a test controls the service: they outlive a cut. */
+  readonly #controls = new WeakSet<Socket>();
 
   get isOut(): boolean {
     return Date.now() < this.#outageEnds;
@@ -29,6 +35,10 @@ export class Traffic {
       this.#receive(incoming, outgoing, answer).catch(() => outgoing.destroy());
       return undefined;
     });
+    server.on('connection', (connection: Socket) => {
+      this.#connections.add(connection);
+      connection.once('close', () => this.#connections.delete(connection));
+    });
     this.#servers.push(server);
     return server;
   }
@@ -36,22 +46,25 @@ export class Traffic {
   /** Drops all connections, and takes no new ones for a while. */
   cut(outage: number): void {
     this.#outageEnds = Date.now() + outage;
-    for (const server of this.#servers) server.closeAllConnections();
+    for (const connection of this.#connections) if (!this.#controls.has(connection)) connection.destroy();
   }
 
   async close(): Promise<void> {
+    this.#isClosed = true;
     const closed = this.#servers.map((server) => new Promise((done) => server.close(done)));
     for (const server of this.#servers) server.closeAllConnections();
     await Promise.all(closed);
   }
 
   async #receive(incoming: IncomingMessage, outgoing: ServerResponse, answer: Answer): Promise<void> {
-    if (this.isOut && !incoming.url?.startsWith(CONTROL_PATH)) return void incoming.socket.destroy();
+    const isControl = incoming.url?.startsWith(CONTROL_PATH) ?? false;
+    if (isControl) this.#controls.add(incoming.socket);
+    else if (this.isOut) return void incoming.socket.destroy();
     const allowed = crossOriginHeaders(incoming);
     if (incoming.method === 'OPTIONS') return void outgoing.writeHead(204, allowed).end();
 
     const request = await receiveRequest(incoming);
-    const response = request.path.startsWith(CONTROL_PATH) ? await answer(request) : await this.#pass(request, answer);
+    const response = isControl ? await answer(request) : await this.#pass(request, answer);
     if (!response) return undefined;
     outgoing.writeHead(response.status, { ...Object.fromEntries(response.headers), ...allowed });
     if (response.body && request.method !== 'HEAD') await pipeline(response.body, outgoing);
@@ -60,8 +73,10 @@ export class Traffic {
   }
 
   async #pass(request: ReceivedRequest, answer: Answer): Promise<Response | undefined> {
-    this.requests.push(request);
+    this.requests.push(request.body.length > LARGE ? { ...request, body: Buffer.alloc(0) } : request);
+    if (this.requests.length > MOST_KEPT) this.requests.shift();
     if (this.delay) await pause(this.delay);
+    if (this.#isClosed) return undefined;
     const trouble = this.troubles.take(request);
     return trouble === undefined ? answer(request) : suffer(trouble, async () => answer(request));
   }

@@ -6,7 +6,7 @@ const OUTSIDE_SCHEMES = ['http:', 'https:', 'mailto:', 'tel:'];
 /** Opens an address with the system's browser, mail program or telephone; any other scheme could start any program. */
 export async function openOutside(address: string) {
   if (!OUTSIDE_SCHEMES.includes(URL.parse(address)?.protocol ?? '')) {
-    throw new Error(`Only web, mail and telephone addresses can be opened, not "${address}"`);
+    throw new Error(`Only web, mail and telephone addresses can be opened, not "${address.slice(0, 200)}"`);
   }
   await shell.openExternal(address);
 }

@@ -1,12 +1,9 @@
-import { app, BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
+import { app, type BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
 import type { PageRoute } from '#contract/routes.ts';
 import { getPageURL } from '#main/config/routes.ts';
 import { MAIN_WINDOW_TITLE } from '#main/config/windows.ts';
-import { getBackgroundColor } from '#main/utils/background-color.ts';
-import { bridgePreferences } from '#main/utils/web-preferences.ts';
-import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
 import { loadPage, watchPageLoad } from './load-page.ts';
-import { showWhenReady } from './show-window.ts';
+import { createPageWindow } from './page-window.ts';
 import type { WindowContext, WindowType } from './window-types.ts';
 
 /** On macOS the window's buttons lie inside the page; elsewhere the system draws its usual title bar. */
@@ -24,18 +21,9 @@ export async function buildWindow(
   prepare: (window: BrowserWindow) => void,
 ) {
   const url = getPageURL(route);
-  const window = new BrowserWindow({
-    ...getTitleBarStyle(process.platform),
-    title: MAIN_WINDOW_TITLE,
-    backgroundColor: getBackgroundColor(),
-    show: false,
-    webPreferences: bridgePreferences(),
-    ...options,
-  });
+  const window = createPageWindow({ ...getTitleBarStyle(process.platform), title: MAIN_WINDOW_TITLE, ...options });
   context.setWindow(type, window);
-  showWhenReady(window);
   watchPageLoad(window, url, '[Window]');
-  keepToAppPages(window.webContents);
   prepare(window);
   if (await loadPage(window, url)) return;
   console.error(`[Window] The page server does not answer at ${url}`);

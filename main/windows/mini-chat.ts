@@ -1,12 +1,12 @@
-import { BrowserWindow, screen } from 'electron';
+import { type BrowserWindow, screen } from 'electron';
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import { getPageURL } from '#main/config/routes.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
-import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
 import { logger } from '#main/utils/logger.ts';
 import { send } from '#main/utils/send.ts';
 import { loadPage, watchPageLoad } from './load-page.ts';
-import { showWhenReady, showWindow } from './show-window.ts';
+import { createPageWindow } from './page-window.ts';
+import { showWindow } from './show-window.ts';
 
 /** 600 for the content, 300 for the shadows and tips beside it. */
 const WIDTH = 900;
@@ -21,7 +21,7 @@ const buildMiniChatUrl = (chatId?: number) => getPageURL('/mini-chat') + (chatId
 
 function makeWindow(): BrowserWindow {
   const { width, height } = screen.getPrimaryDisplay().workAreaSize;
-  return new BrowserWindow({
+  return createPageWindow({
     x: Math.round((width - WIDTH) / 2),
     y: height - MIN_HEIGHT - DISTANCE_FROM_BOTTOM,
     width: WIDTH,
@@ -36,7 +36,6 @@ function makeWindow(): BrowserWindow {
     hasShadow: false,
     maximizable: false,
     fullscreenable: false,
-    show: false,
     webPreferences: { ...bridgePreferences(), backgroundThrottling: false },
   });
 }
@@ -53,9 +52,7 @@ export async function createMiniChatWindow(chatId?: number) {
   miniChatWindow = window;
   window.once('closed', () => (miniChatWindow = undefined));
   window.on('blur', () => send(window.webContents, miniChatBridge.onMiniChatBlur));
-  showWhenReady(window);
   watchPageLoad(window, url, '[MiniChat]');
-  keepToAppPages(window.webContents);
   if (await loadPage(window, url)) return;
   console.error(`[MiniChat] The page server does not answer at ${url}`);
   window.destroy();

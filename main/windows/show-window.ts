@@ -5,8 +5,3 @@ export function showWindow(window: BrowserWindow) {
   window.show();
   window.focus();
 }
-
-/** A window is made hidden and appears with its first frame, so that nobody sees it empty. */
-export function showWhenReady(window: BrowserWindow) {
-  window.once('ready-to-show', () => showWindow(window));
-}

@@ -29,6 +29,7 @@ interface IconProps extends Sized, Styled, Coloured {
   readonly lines?: string;
   /** Path data on the grid, drawn as filled shapes. */
   readonly shapes?: string;
+  /** Share of the box that the grid covers, for drawings that fill their box. */
   readonly cover?: number;
   /** Width of the lines in units of the view box, where the common weight does not fit. */
   readonly stroke?: number;

@@ -1,7 +1,6 @@
 import { Icon, type Sized } from './Icon.tsx';
 import { PLUG } from './outlines.ts';
 import { Picture } from './Picture.tsx';
-import { PRODUCT_MARK } from './product-mark.ts';
 
 interface LetterAvatarProps {
   readonly char: string;
@@ -45,14 +44,6 @@ export const DefaultConnectorIcon = ({ width = 40, height = 40 }: TileProps) => 
       strokeLinecap="round"
       strokeLinejoin="round"
     />
-  </Picture>
-);
-
-/** Never larger than the box that holds it. */
-export const ProductLogoTileIcon = ({ size = 32 }: Sized) => (
-  <Picture box={32} size={size} style={{ maxWidth: '100%', maxHeight: '100%' }}>
-    <rect width={32} height={32} rx={8} fill="var(--bg_default_primary)" />
-    <path d={PRODUCT_MARK} fill="var(--icon_default_primary)" transform="translate(4 4)" />
   </Picture>
 );
 

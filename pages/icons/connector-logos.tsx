@@ -1,7 +1,7 @@
 import type { ComponentType, ReactNode } from 'react';
 
-import { ProductLogoTileIcon } from './connector-icons.tsx';
 import { Picture } from './Picture.tsx';
+import { ProductLogoTileIcon } from './product-logos.tsx';
 
 interface LogoProps {
   readonly box: number | readonly [width: number, height: number];

@@ -1,6 +1,4 @@
 import { Icon } from './Icon.tsx';
-import { Picture } from './Picture.tsx';
-import { PRODUCT_MARK } from './product-mark.ts';
 
 const GREY = '#666666';
 
@@ -34,20 +32,4 @@ export const MiniChatScreenshotIcon = () => (
     color="var(--icon_default_primary)"
     lines="M6 2v14a2 2 0 0 0 2 2h14M18 22V8a2 2 0 0 0-2-2H2"
   />
-);
-
-export const LogRefreshIcon = () => (
-  <Icon box={16} lines="M21 12a9 9 0 1 1-9-9c2.52 0 4.93 1 6.74 2.74L21 8M21 3v5h-5" />
-);
-
-export const SignInLogoIcon = () => (
-  <Picture box={90}>
-    <path d={PRODUCT_MARK} fill="var(--icon_default_primary)" transform="translate(4.5 4.5) scale(3.375)" />
-  </Picture>
-);
-
-export const SignInLogoDarkIcon = () => (
-  <Picture box={90}>
-    <path d={PRODUCT_MARK} fill="var(--icon_default_primary)" transform="translate(4.25 4.5) scale(3.375)" />
-  </Picture>
 );

@@ -31,3 +31,7 @@ export const RetryIcon = ({ size = 20 }: Sized) => (
 export const ErrorCircleIcon = ({ size = 48 }: Sized) => (
   <Icon box={20} size={size} lines="M2 12a10 10 0 1 0 20 0 10 10 0 1 0-20 0M12 8L12 12M12 16L12.01 16" />
 );
+
+export const LogRefreshIcon = () => (
+  <Icon box={16} lines="M21 12a9 9 0 1 1-9-9c2.52 0 4.93 1 6.74 2.74L21 8M21 3v5h-5" />
+);

@@ -47,11 +47,12 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   };
 
   const handleMenuKey = (event: KeyboardEvent) => {
-    const isInItem = (event.target as Element).closest('[role="menu"]') !== null;
-    if (event.key !== 'Escape' && !(event.key === 'Tab' && isInItem)) return;
+    const target = event.target as Element;
+    if (event.key !== 'Escape' && !(event.key === 'Tab' && target.closest('[role="menu"]'))) return;
     event.preventDefault();
     event.stopPropagation();
-    closeAndReturn();
+    // In a sub-menu, Escape leads back to the menu.
+    if (event.key === 'Tab' || overlay.current?.contains(target)) closeAndReturn();
   };
 
   const handleContentClick = (event: MouseEvent) => {

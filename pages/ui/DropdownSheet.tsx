@@ -66,7 +66,9 @@ function Sheet(props: DropdownLayoutProps & { readonly labelledBy: string }) {
       >
         <SwipeHandle onSwipeDown={close} />
         {customContentPosition === 'top' && customContent}
-        <SheetItems items={menu} choose={choose} />
+        <div className={styles.cards}>
+          <SheetItems items={menu} choose={choose} />
+        </div>
         {customContentPosition === 'bottom' && customContent}
       </div>
     </div>,
@@ -104,7 +106,7 @@ function SheetItems({ items, choose }: SheetItemsProps) {
     if (item.type === 'divider') return <hr key={key} className={clsx(styles.divider, item.className)} />;
     if (!item.children) return <SheetCard key={key} item={item} choose={choose} />;
     return (
-      <div key={key} className={clsx(item.type !== 'group' && styles.subMenu)}>
+      <div key={key} className={clsx(styles.cards, item.type !== 'group' && styles.subMenu)}>
         <div className={styles.groupTitle}>{item.label}</div>
         <SheetItems items={item.children} choose={choose} />
       </div>

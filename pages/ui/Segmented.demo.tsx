@@ -12,16 +12,6 @@ export default function SegmentedDemo() {
       <DemoState name="round">
         <Segmented aria-label="Mode" shape="round" options={['Edit', 'Preview']} />
       </DemoState>
-      <DemoState name="SegmentedButton">
-        <SegmentedButton
-          label="Format"
-          options={[
-            { value: 'markdown', label: 'Markdown' },
-            { value: 'text', label: 'Text' },
-            { value: 'table', label: 'Table', disabled: true },
-          ]}
-        />
-      </DemoState>
       <DemoState name="icons and hover cards">
         <SegmentedButton
           label="Mode"
@@ -29,6 +19,16 @@ export default function SegmentedDemo() {
           options={[
             { value: 1, icon: <SelectElementIcon />, name: 'Air', hoverCard: <p>Fast, for most tasks</p> },
             { value: 0, icon: <SelectElementIcon />, name: 'Pro', hoverCard: <p>For long research</p> },
+          ]}
+        />
+      </DemoState>
+      <DemoState name="SegmentedButton">
+        <SegmentedButton
+          label="Format"
+          options={[
+            { value: 'markdown', label: 'Markdown' },
+            { value: 'text', label: 'Text' },
+            { value: 'table', label: 'Table', disabled: true },
           ]}
         />
       </DemoState>

@@ -7,6 +7,8 @@ export function Segmented<Value>({ className, ...rest }: SegmentedProps<Value>) 
   return (
     <KitSegmented<Value>
       {...rest}
+      // The options inside take the focus.
+      tabIndex={-1}
       className={clsx(styles.segmented, className, rest.shape === 'round' && styles.round)}
     />
   );

@@ -18,6 +18,19 @@ export type LaunchOptions = {
 type TargetInfo = { type: string; targetId: string; url: string; openerId?: string };
 export type WindowBounds = { left?: number; top?: number; width?: number; height?: number };
 
+/** The first one spares us Chromium's own title bar. The others are what the host page may lend to its views. */
+const HOST_PERMISSIONS = [
+  'windowManagement',
+  'clipboardReadWrite',
+  'clipboardSanitizedWrite',
+  'geolocation',
+  'audioCapture',
+  'videoCapture',
+];
+
+/** What every page may do in Electron. For these no view asks. */
+const PAGE_PERMISSIONS = ['notifications', 'clipboardReadWrite', 'clipboardSanitizedWrite'];
+
 /** One Chromium with all our windows in it. */
 export class Browser {
   readonly devtools: DevTools;
@@ -44,7 +57,10 @@ export class Browser {
   async start() {
     this.#process.on('error', () => {}); // then the pipe closes as well
     try {
-      await this.devtools.send('Target.setDiscoverTargets', { discover: true, filter: [{}] });
+      await Promise.all([
+        this.devtools.send('Target.setDiscoverTargets', { discover: true, filter: [{}] }),
+        this.devtools.send('Browser.grantPermissions', { permissions: PAGE_PERMISSIONS }),
+      ]);
     } catch (cause) {
       throw new Error('Chromium did not start. Is another program using its profile?', { cause });
     }
@@ -52,10 +68,7 @@ export class Browser {
 
   /** Opens a window with the host page. For the first moments after its start Chromium refuses, so ask again. */
   async openHostWindow(number: number, bounds: WindowBounds) {
-    await this.devtools.send('Browser.grantPermissions', {
-      origin: this.hostOrigin,
-      permissions: ['windowManagement'], // without it Chromium draws a title bar of its own
-    });
+    await this.devtools.send('Browser.grantPermissions', { origin: this.hostOrigin, permissions: HOST_PERMISSIONS });
     const window = { url: `${this.hostOrigin}/?${number}`, newWindow: true, ...bounds };
     const { targetId } = await until('window', () => this.devtools.send('Target.createTarget', window));
     return this.#attachHost(targetId);
@@ -93,7 +106,7 @@ export class Browser {
         this.#awaited.delete(awaited);
         act();
       };
-      const timer = setTimeout(() => settle(() => reject(new Error(`Chromium gave no ${what} in 30 s`))), 30_000);
+      const timer = setTimeout(() => settle(() => reject(new Error(`Chromium gave no ${what} in 60 s`))), 60_000);
       const awaited = { isWanted, found: (targetId: string) => settle(() => resolve(targetId)) };
       this.#awaited.add(awaited);
     });

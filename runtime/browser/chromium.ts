@@ -5,8 +5,14 @@ import path from 'node:path';
 export const SWITCHES = {
   /** The host page of our windows, `<controlledframe>` in it, and windows without Chromium's title bar. */
   features: '--enable-features=IsolatedWebApps,IsolatedWebAppDevMode,UnframedIwa',
-  /** With requests paused by us, a preflighted request that is redirected would be aborted. */
-  withoutFeatures: '--disable-features=AvoidCorsURLLoaderRestartOnRedirect,MediaRouter,OptimizationHints',
+  /**
+   * With requests paused by us, a preflighted request that is redirected would be aborted by the first one. As in
+   * Electron, going back loads a page anew.
+   */
+  withoutFeatures:
+    '--disable-features=AvoidCorsURLLoaderRestartOnRedirect,BackForwardCache,MediaRouter,OptimizationHints',
+  /** Sites that ask `navigator.webdriver` get the answer that Electron gives. */
+  noAutomationMark: '--disable-blink-features=AutomationControlled',
   /** No open port, and the browser ends by itself when this process is killed. */
   pipe: '--remote-debugging-pipe',
   noWindow: '--no-startup-window',

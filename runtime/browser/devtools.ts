@@ -6,7 +6,7 @@ export type Params = Record<string, any>;
 type Message = { id?: number; method: string; params: Params; sessionId?: string };
 export type Reply = { id?: number; result?: Params; error?: { message: string } };
 
-const TIME_LIMIT = 30_000;
+const TIME_LIMIT = 60_000;
 
 /** Client for the DevTools protocol over the pipe that Chromium opens with --remote-debugging-pipe. */
 export class DevTools extends EventEmitter {

@@ -69,7 +69,7 @@ export class FrameTree extends EventEmitter {
   async run(frameId: string, code: string, userGesture: boolean) {
     const page = this.#sessions.get(frameId);
     if (!page) throw new Error('Render frame was disposed before WebFrameMain could be accessed');
-    return page.run(code, { userGesture, replMode: true, contextId: this.#contexts.get(frameId) });
+    return page.run(code, { userGesture, contextId: this.#contexts.get(frameId) });
   }
 }
 

@@ -9,6 +9,11 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
   #entries: Entry[] = [];
   #index = -1;
   #page: Session | undefined;
+  readonly #announce: (url: string) => void;
+
+  constructor(announce: (url: string) => void) {
+    this.#announce = announce;
+  }
 
   async refresh(page: Session) {
     this.#page = page;
@@ -40,7 +45,9 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
   }
   goToIndex(index: number) {
     const entry = this.#entries[index];
-    if (entry) this.#page?.send('Page.navigateToHistoryEntry', { entryId: entry.id }).catch(() => {}); // it has gone
+    if (!entry) return;
+    this.#announce(entry.url);
+    this.#page?.send('Page.navigateToHistoryEntry', { entryId: entry.id }).catch(() => {}); // it has gone
   }
   goToOffset(offset: number) {
     this.goToIndex(this.#index + offset);

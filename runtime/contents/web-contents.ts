@@ -15,7 +15,6 @@ import { findFilePaths } from './file-paths.ts';
 import { AUTO_ATTACH, FrameTree, type FrameRecord } from './frame-tree.ts';
 import { toInputCommand } from './input-commands.ts';
 import { NavigationHistory } from './navigation-history.ts';
-import { toLoadError } from './net-errors.ts';
 import { PageMessages } from './page-messages.ts';
 import { PausedRequests } from './paused-requests.ts';
 import { WebFrameMain } from './web-frame-main.ts';
@@ -38,13 +37,15 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   readonly preferences: Electron.WebPreferences;
   readonly webSession: WebSession;
   readonly frameTree = new FrameTree();
+  /** The same events for the runtime itself, as the application may remove all listeners of its own. */
+  readonly signals = new EventEmitter().setMaxListeners(0);
   /** Everything waits for this: a view has no page until it is added to a window. */
   readonly page: Promise<Session>;
   #setPage!: (page: Session) => void;
   readonly #requests = new PausedRequests();
   readonly #messages = new PageMessages(this, this.#requests);
   readonly #debugger = new Debugger(this);
-  readonly #history = new NavigationHistory();
+  readonly #history = new NavigationHistory((url) => this.#expectNavigation(url));
   #target: string | undefined;
   #host: HostWindow | undefined;
   #frame = new WebFrameMain(this, { id: '', parentId: undefined, url: '', name: '' });
@@ -74,9 +75,12 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.element = { id: `view-${this.id}`, partition: this.webSession.partition };
     this.page = new Promise((resolve) => (this.#setPage = resolve));
     WebContents.#all.set(this.id, this);
-    this.on('newListener', (name) => {
-      if (name === 'will-navigate' || name === 'will-redirect') this.#watchNavigations();
-    });
+    this.#requests.set('navigation', [{ resourceType: 'Document' }], (request, page) => this.#judge(request, page));
+  }
+
+  override emit(name: string, ...args: unknown[]) {
+    this.signals.emit(name, ...args);
+    return super.emit(name, ...args);
   }
 
   static getAllWebContents() {
@@ -154,7 +158,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       ),
       ...scripts.map((script) => page.send('Page.addScriptToEvaluateOnNewDocument', script)),
       page.send('Emulation.setDefaultBackgroundColorOverride', { color: this.#background }),
-      page.send('Emulation.setUserAgentOverride', { userAgent: this.getUserAgent() }),
+      page.send('Emulation.setUserAgentOverride', describeBrowser(this.getUserAgent())),
       page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
       page.send('Target.setAutoAttach', AUTO_ATTACH),
       this.#requests.open(page),
@@ -234,7 +238,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     const page = await this.page;
     if (options.userAgent) this.setUserAgent(options.userAgent);
     const address = toBrowserUrl(url);
-    this.#requestedUrl = address;
+    this.#expectNavigation(url);
     const isFirst = !this.#hasOwnHistory;
     this.#hasOwnHistory = true;
     const finished = this.#nextLoad();
@@ -242,12 +246,17 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     const { httpReferrer } = options;
     const referrer = typeof httpReferrer === 'string' ? httpReferrer : httpReferrer?.url;
     const { errorText, loaderId } = await page.send('Page.navigate', { url: address, referrer }, 120_000);
-    if (errorText) {
-      this.#setLoading(false);
-      throw toLoadError(errorText, url);
-    }
-    if (loaderId) await finished;
+    if (errorText) this.#expectFailure(errorText, url);
+    if (errorText || loaderId) await finished;
     if (isFirst) this.#history.clear(); // nobody goes back to about:blank
+  }
+
+  /** The host page reports the failure with its number, a moment later. For some it never does. */
+  #expectFailure(errorText: string, url: string) {
+    const fail = () => this.emit('did-fail-load', {}, -2, errorText.replace('net::', ''), url, true, 1, 1);
+    const timer = setTimeout(fail, 1000);
+    this.once('did-fail-load', () => clearTimeout(timer));
+    this.#setLoading(false);
   }
 
   #nextLoad() {
@@ -260,7 +269,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       };
       const onFinish = () => settle(resolve);
       const onFail = (_event: unknown, errno: number, code: string, url: string, isMainFrame: boolean) => {
-        if (isMainFrame) settle(() => reject(toLoadError(code || String(errno), url)));
+        const error = new Error(`${code} (${errno}) loading '${url}'`);
+        if (isMainFrame) settle(() => reject(Object.assign(error, { code, errno, url })));
       };
       this.on('did-finish-load', onFinish);
       this.on('did-fail-load', onFail);
@@ -301,8 +311,14 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     return 'window' as const;
   }
 
+  /** Only what a page begins by itself can be stopped. */
+  #expectNavigation(url: string) {
+    this.#requestedUrl = toBrowserUrl(url).replace(/#.*/s, '');
+  }
+
   reload() {
     this.#isCrashed = false;
+    this.#expectNavigation(this.#url);
     this.callElement('reload').catch(logError);
   }
   reloadIgnoringCache() {
@@ -334,16 +350,26 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     return this.#host!.call('call', this.element.id, method, ...args);
   }
 
+  downloadURL(url: string) {
+    const code = `Object.assign(document.createElement('a'), { href: ${JSON.stringify(toBrowserUrl(url))}, download: '' }).click()`;
+    this.executeJavaScript(code, true).catch(logError);
+  }
+  forcefullyCrashRenderer() {
+    this.#send('Page.crash', {}); // never answered
+  }
+
   /** Some commands mean another thing for a view than for a whole tab. */
   async adaptCommand({ method, params }: { method: string; params: Params }) {
     if (/^Input\.(insertText|dispatchKeyEvent)$/.test(method)) await this.takeFocus().catch(() => {}); // it has gone
+    if (method === 'Page.navigate') this.#expectNavigation(params['url']);
     if (method !== 'Page.reload') return { method, params };
+    this.#expectNavigation(this.#url);
     return { method: 'Runtime.evaluate', params: { expression: 'location.reload()' } };
   }
 
   setUserAgent(userAgent: string) {
     this.#userAgent = userAgent;
-    this.#send('Emulation.setUserAgentOverride', { userAgent });
+    this.#send('Emulation.setUserAgentOverride', describeBrowser(userAgent));
   }
   getUserAgent() {
     return this.#userAgent ?? this.webSession.getUserAgent();
@@ -418,7 +444,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   async executeJavaScript(code: string, userGesture = false) {
     const page = await this.page;
     if (this.#isLoading) await new Promise((resolve) => this.once('did-stop-loading', resolve));
-    return page.run(code, { userGesture, replMode: true });
+    return page.run(code, { userGesture });
   }
 
   async insertCSS(css: string) {
@@ -547,10 +573,6 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   async #answerPermission(host: HostWindow, event: Extract<HostEvent, { type: 'permission' }>) {
     const isAllowed = await this.webSession.mayUse(this, event);
-    const { devtools, hostOrigin: origin } = await engine.browser;
-    const permissions = BROWSER_PERMISSIONS[event.permission];
-    // Chromium also wants the host page to have what it lends to a view
-    if (isAllowed && permissions) await devtools.send('Browser.grantPermissions', { origin, permissions });
     await host.call('answer', event.request, isAllowed ? 'allow' : 'deny');
   }
 
@@ -562,21 +584,18 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     return isPrevented;
   }
 
-  /** To let the application stop a navigation, its request has to wait. So we ask for them only when someone cares. */
-  #watchNavigations() {
-    this.#requests.set('navigation', [{ resourceType: 'Document' }], async (request, page) => {
-      const { resourceType, frameId, requestId, redirectedRequestId, responseStatusCode } = request;
-      if (resourceType !== 'Document' || frameId !== page.targetId || responseStatusCode !== undefined) return false;
-      const { url } = request['request'];
-      const isRedirect = redirectedRequestId !== undefined;
-      const isOurs = this.#requestedUrl === url;
-      this.#requestedUrl = undefined;
-      if (isOurs && !isRedirect) return false;
-      const isPrevented = this.#emitNavigation(isRedirect ? 'will-redirect' : 'will-navigate', toAppUrl(url), true);
-      if (!isPrevented) return false;
-      await page.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
-      return true;
-    });
+  /** Lets the application stop a navigation that a page has begun. Its request waits for that. */
+  async #judge(request: Params, page: Session) {
+    const { resourceType, frameId, requestId, redirectedRequestId, responseStatusCode } = request;
+    if (resourceType !== 'Document' || frameId !== page.targetId || responseStatusCode !== undefined) return false;
+    const { url } = request['request'];
+    const isRedirect = redirectedRequestId !== undefined;
+    const isOurs = this.#requestedUrl === url;
+    if (!isRedirect) this.#requestedUrl = undefined;
+    if (isOurs && !isRedirect) return false;
+    const isPrevented = this.#emitNavigation(isRedirect ? 'will-redirect' : 'will-navigate', toAppUrl(url), true);
+    if (isPrevented) await page.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
+    return isPrevented;
   }
 }
 
@@ -586,10 +605,13 @@ const CONSOLE_LEVELS: Record<string, [number: number, level: string]> = {
   error: [3, 'error'],
 };
 
-const BROWSER_PERMISSIONS: Record<string, string[]> = {
-  media: ['videoCapture', 'audioCapture', 'windowManagement'],
-  geolocation: ['geolocation', 'windowManagement'],
-};
+/** Without the second part a page would find no brand and no platform in `navigator.userAgentData`. */
+function describeBrowser(userAgent: string) {
+  const fullVersion = process.versions.chrome ?? '';
+  const brand = { brand: 'Chromium', version: fullVersion.split('.')[0] };
+  const machine = { platform: 'Linux', platformVersion: '', architecture: 'x86', bitness: '64', model: '', mobile: false };
+  return { userAgent, userAgentMetadata: { ...machine, brands: [brand], fullVersionList: [{ ...brand, version: fullVersion }] } };
+}
 
 /** What a sandboxed preload script finds in `process`. */
 function pageProcess() {

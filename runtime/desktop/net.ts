@@ -1,4 +1,5 @@
 import { networkInterfaces } from 'node:os';
+import { sessions } from '../contents/web-session.ts';
 import type { Part } from '../part.ts';
 import { protocol } from '../server/protocol.ts';
 import { ClientRequest } from './client-request.ts';
@@ -7,8 +8,9 @@ import { ClientRequest } from './client-request.ts';
 export class Net implements Part<Electron.Net> {
   async fetch(input: string | Request, init?: RequestInit) {
     const request = new Request(input, init);
-    const isOurs = /^(file|app):/.test(request.url);
-    return isOurs ? protocol.answer(request) : fetch(request);
+    if (/^(file|app):/.test(request.url)) return protocol.answer(request);
+    if (!request.headers.has('user-agent')) request.headers.set('user-agent', sessions.defaultSession.getUserAgent());
+    return fetch(request);
   }
   request(options: Electron.ClientRequestConstructorOptions | string) {
     return new ClientRequest(options) as unknown as Electron.ClientRequest;

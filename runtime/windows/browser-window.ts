@@ -24,10 +24,10 @@ export class BrowserWindow extends BaseWindow implements Part<Electron.BrowserWi
       if (!isShown && !this.isDestroyed()) this.emit('ready-to-show', {});
       isShown = true;
     };
-    contents.on('first-paint', showOnce);
-    contents.on('did-finish-load', showOnce); // a page without content paints nothing
-    contents.on('destroyed', () => this.destroy());
-    contents.on('page-title-updated', (_event, title: string, isExplicit: boolean) => {
+    contents.signals.on('first-paint', showOnce);
+    contents.signals.on('did-finish-load', showOnce); // a page without content paints nothing
+    contents.signals.on('destroyed', () => this.destroy());
+    contents.signals.on('page-title-updated', (_event, title: string, isExplicit: boolean) => {
       let isPrevented = false;
       this.emit('page-title-updated', { preventDefault: () => void (isPrevented = true) }, title, isExplicit);
       if (!isPrevented) this.setTitle(title);

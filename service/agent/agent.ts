@@ -1,9 +1,10 @@
 import { ChatStatus, MessageType, StopBizType, ToolCallStatus } from '#contract/records/codes.ts';
 import type { ChatFeed } from './chat-feed.ts';
 import { titleOf } from './chat-title.ts';
+import { isChineseText } from './language.ts';
 import { type Pace, pause } from './pace.ts';
 import { type Tools, chooseScript } from './scripts.ts';
-import { Turn } from './turn.ts';
+import { type Task, Turn } from './turn.ts';
 
 const STOPPED_BY_SERVICE = {
   en: 'The service was stopped while this task was running. Choose “Retry” to run it again.',
@@ -24,11 +25,12 @@ export class Agent {
   }
 
   /** Begins to answer; a turn that still runs in the chat is stopped first. */
-  start(chatId: number, instruction: string): void {
+  start(task: Task): void {
+    const { chatId } = task;
     const before = this.#runs.get(chatId);
     before?.stop.abort(new Error('replaced'));
     const stop = new AbortController();
-    const ended = (before?.ended ?? Promise.resolve()).then(() => this.#run(chatId, instruction, stop.signal));
+    const ended = (before?.ended ?? Promise.resolve()).then(() => this.#run(task, stop.signal));
     this.#runs.set(chatId, { stop, ended });
   }
 
@@ -48,23 +50,27 @@ export class Agent {
     this.#feed.status(chatId, status);
   }
 
-  /** Answers the last instruction of a chat once more. */
+  /** Answers the last instruction of a chat once more, in place of what came of it before. */
   retry(chatId: number): void {
-    const asked = this.#feed.chats.messages(chatId).findLast(({ msg_type: type }) => type === MessageType.User);
-    this.start(chatId, asked?.msg_content ?? '');
+    const messages = this.#feed.chats.messages(chatId);
+    const asked = messages.findLastIndex(({ msg_type: type }) => type === MessageType.User);
+    const before = messages.slice(asked + 1).map((message) => message.msg_id);
+    if (before.length) this.#feed.removeMessages(chatId, before);
+    this.start({ chatId, instruction: messages[asked]?.msg_content ?? '', isRetry: true });
   }
 
   /** Chats whose turn ended with the service say so: nobody will ever finish them. */
   closeLostRuns(): void {
     const { chats } = this.#feed;
-    for (const chat of chats.withStatus(ChatStatus.Generating)) {
+    const lost = [ChatStatus.Generating, ChatStatus.WaitBrowserTakeover].flatMap((status) => chats.withStatus(status));
+    for (const chat of lost) {
       const messages = chats.messages(chat.chat_id);
       for (const message of messages) {
         const { tool_call: call } = message;
         if (call?.tool_call_status !== ToolCallStatus.Start) continue;
         chats.saveMessage({ ...message, tool_call: { ...call, tool_call_status: ToolCallStatus.Failed } });
       }
-      const isChinese = messages.some(({ msg_content: text }) => /[\u3400-\u9fff]/.test(text));
+      const isChinese = messages.some((message) => isChineseText(message.msg_content));
       const text = STOPPED_BY_SERVICE[isChinese ? 'zh' : 'en'];
       chats.addMessage(chat.chat_id, { msg_type: MessageType.System, msg_content: text });
       chats.update(chat.chat_id, { chat_status: ChatStatus.Error, chat_status_end_timestamp: chats.now() });
@@ -78,8 +84,9 @@ export class Agent {
     await Promise.all(runs.map((run) => run.ended));
   }
 
-  async #run(chatId: number, instruction: string, signal: AbortSignal): Promise<void> {
-    const turn = new Turn(this.#feed, this.#pace, chatId, instruction, signal);
+  async #run(task: Task, signal: AbortSignal): Promise<void> {
+    const { chatId, instruction } = task;
+    const turn = new Turn(this.#feed, this.#pace, task, signal);
     try {
       this.#feed.status(chatId, ChatStatus.Generating);
       await pause(this.#pace.stepDelay / 3, signal);

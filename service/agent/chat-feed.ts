@@ -1,5 +1,5 @@
 import type { AgentNotifyData, AgentStatusInfo } from '#contract/records/agent-event.ts';
-import { AgentEventType, AgentNotifyType, type ChatStatus } from '#contract/records/codes.ts';
+import { AgentEventType, AgentNotifyType, ChatStatus } from '#contract/records/codes.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import type { PushChannel } from '../push-channel.ts';
 import type { ChatStore, NewMessage } from '../store/chat-store.ts';
@@ -16,7 +16,9 @@ export class ChatFeed {
 
   status(chatId: number, status: ChatStatus, more: Omit<AgentStatusInfo, 'status'> = {}): void {
     const { status_end_timestamp: end = this.chats.now(), ...reasons } = more;
-    this.chats.update(chatId, { chat_status: status, chat_status_end_timestamp: end, ...reasons });
+    // Nobody watches a scheduled run: its end is news.
+    const unread = status === ChatStatus.Finished && this.chats.find(chatId)?.is_cron_chat ? { unread: true } : {};
+    this.chats.update(chatId, { chat_status: status, chat_status_end_timestamp: end, ...reasons, ...unread });
     this.#channel.push({
       type: AgentEventType.AgentStatus,
       chat_id: chatId,
@@ -54,6 +56,9 @@ export class ChatFeed {
   }
 
   notify(chatId: number, data: AgentNotifyData): void {
+    const { storage_status, context_status } = data;
+    if (storage_status !== undefined) this.chats.update(chatId, { storage_status });
+    if (context_status !== undefined) this.chats.update(chatId, { context_status });
     this.#channel.push({ type: AgentEventType.AgentNotify, chat_id: chatId, agent_notify_data: data });
   }
 

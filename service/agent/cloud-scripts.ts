@@ -4,21 +4,25 @@ import type { SearchItem } from '#contract/records/message.ts';
 import { contentTypeOf } from '../storage/content-type.ts';
 import { chatObject } from '../store/object-store.ts';
 import { CLOUD_OFFERS, MACHINE_OFFERS } from './offers.ts';
+import { plain } from './markdown.ts';
 import type { Script } from './scripts.ts';
 import type { Turn } from './turn.ts';
 
 const sample = (name: string) => readFile(new URL(`samples/${name}`, import.meta.url), 'utf8');
 
-const todoStep = (turn: Turn, done: number) => {
+/** Writes the to-do list, or, later on, only what changed in it. */
+function todoStep(turn: Turn, done: number): Promise<unknown> {
   const tasks = [
     turn.inLanguage('Understand what is wanted', '弄清需求'),
     turn.inLanguage('Look for sources', '查找资料'),
-    turn.inLanguage('Write the answer', '撰写回答'),
+    turn.inLanguage('Read what they say', '阅读资料'),
   ];
   const status = (place: number) => (place < done ? 'completed' : place === done ? 'in_progress' : 'pending');
-  const todos = tasks.map((content, place) => ({ id: String(place + 1), content, status: status(place) }));
-  return turn.cloudStep({ name: 'todo_write', type: ToolType.TodoWrite, args: { todos } }, { todos });
-};
+  const list = tasks.map((content, place) => ({ id: String(place + 1), content, status: status(place) }));
+  if (done === 1) return turn.cloudStep({ name: 'todo_write', type: ToolType.TodoWrite, args: { todos: list } }, {});
+  const todos = list.slice(1);
+  return turn.cloudStep({ name: 'todo_update', type: ToolType.TodoUpdate, args: { todos } }, { todos });
+}
 
 /** Any instruction: a to-do list and a search in the cloud, then an answer that says what else can be tried. */
 export const answerAnything: Script = async (turn, { origin }) => {
@@ -45,12 +49,12 @@ export const answerAnything: Script = async (turn, { origin }) => {
   };
   const search = { name: 'batch_web_search', type: ToolType.BatchSearchGoogle, args: { queries: [{ query: topic }] } };
   await turn.cloudStep(search, { data: [{ query: topic, formatted_content: Object.values(sources) }] });
-  await todoStep(turn, 2);
+  await todoStep(turn, 3);
 
   const isFirst = turn.feed.chats.messages(turn.chatId).filter(({ msg_type: type }) => type === 1).length <= 1;
   const opening = turn.inLanguage(
-    `I have your request: **${topic}**\n\nI am the scripted agent of the development service, so I cannot judge it the way a model would. What you just saw is real, though: a plan, a search and a to-do list, run step by step.<citation>1,2</citation>`,
-    `收到你的请求：**${topic}**\n\n我是开发服务的脚本代理，无法像模型那样作出判断。不过刚才的过程是真实的：计划、检索、待办清单，一步步执行。<citation>1,2</citation>`,
+    `I have your request: **${plain(topic)}**\n\nI am the scripted agent of the development service, not a model, so I cannot judge it for you. My steps are laid out like those of a real task: a plan, a search, then the answer.<citation>1,2</citation>`,
+    `收到你的请求：**${plain(topic)}**\n\n我是开发服务的脚本代理，不是模型，无法替你判断。不过步骤与真实任务一样：先计划，再检索，最后回答。<citation>1,2</citation>`,
   );
   const list = (offers: typeof CLOUD_OFFERS) =>
     offers.map(([english, chinese]) => `- ${turn.inLanguage(english, chinese)}`).join('\n');
@@ -62,7 +66,6 @@ export const answerAnything: Script = async (turn, { origin }) => {
   ].join('\n\n');
   const closing = turn.inLanguage('What shall we do next?', '接下来做什么？');
   await turn.say(isFirst ? `${opening}\n\n${offers}` : `${opening}\n\n${closing}`, { sources });
-  await todoStep(turn, 3);
 };
 
 export const writeLongAnswer: Script = async (turn) => {
@@ -93,20 +96,27 @@ export const takeAnswer: Script = async (turn) => {
   const answer = turn.instruction.trim();
   await turn.say(
     turn.inLanguage(
-      `Thank you, I will go with “${answer}”. The plan starts at the harbour and leaves the afternoon free.`,
-      `好的，就按“${answer}”来。计划从港口开始，下午留给你自由安排。`,
+      `Thank you, I will go with “${plain(answer)}”. The plan starts at the harbour and leaves the afternoon free.`,
+      `好的，就按“${plain(answer)}”来。计划从港口开始，下午留给你自由安排。`,
     ),
   );
 };
 
 export const fail: Script = async (turn) => {
-  await turn.say(turn.inLanguage('I am starting on it. This one is going to fail.', '我开始处理。这个任务将会失败。'));
-  const step = {
+  const search = {
     name: 'batch_web_search',
     type: ToolType.BatchSearchGoogle,
     args: { queries: [{ query: 'harbour' }] },
   };
-  return turn.failStep(step, turn.inLanguage('The search service did not answer.', '检索服务没有响应。'));
+  if (turn.isRetry) {
+    await turn.cloudStep(search, { data: [] });
+    await turn.say(
+      turn.inLanguage('This time it worked: the search service answered.', '这次成功了：检索服务有了响应。'),
+    );
+    return undefined;
+  }
+  await turn.say(turn.inLanguage('I am starting on it. This one is going to fail.', '我开始处理。这个任务将会失败。'));
+  return turn.failStep(search, turn.inLanguage('The search service did not answer.', '检索服务没有响应。'));
 };
 
 export const makeReport: Script = async (turn, { objects, storageOrigin }) => {

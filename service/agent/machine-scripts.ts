@@ -7,18 +7,10 @@ import type {
   FileWriteResult,
 } from '#contract/bridge/file.ts';
 import { BASH_TOOL_NAMES, FILE_TOOL_NAMES } from '#contract/tools.ts';
+import { block, plain } from './markdown.ts';
 import { callLocalTool, type LocalAnswer } from './on-machine.ts';
 import type { Script } from './scripts.ts';
 import type { Turn } from './turn.ts';
-
-const LONGEST = 4000;
-
-/** Text of the user's machine, as a block that its own back-ticks cannot end. */
-function block(text: string, language = 'text'): string {
-  const shown = text.length > LONGEST ? `${text.slice(0, LONGEST)}\n…` : text;
-  const fence = '`'.repeat(Math.max(3, ...[...shown.matchAll(/`+/g)].map(([ticks]) => ticks.length + 1)));
-  return `${fence}${language}\n${shown.trimEnd()}\n${fence}`;
-}
 
 /** A path as the user wrote it, in the chat's folder unless it is a whole one. */
 export function inChatFolder({ feed, chatId }: Turn, path: string): string {
@@ -62,8 +54,8 @@ export const readFileOfUser: Script = async (turn, tools, path = '') => {
   const answer = await callLocalTool<FileReadResult>(turn, tools, FILE_TOOL_NAMES.READ[0], args);
   await tell(turn, answer, ({ content, total_lines: lines = 0 }) =>
     turn.inLanguage(
-      `**${path}** has ${lines} lines:\n\n${block(content)}`,
-      `**${path}** 共 ${lines} 行：\n\n${block(content)}`,
+      `**${plain(path)}** has ${lines} lines:\n\n${block(content)}`,
+      `**${plain(path)}** 共 ${lines} 行：\n\n${block(content)}`,
     ),
   );
 };
@@ -72,7 +64,7 @@ export const writeFileOfUser: Script = async (turn, tools, path = '', content = 
   const args = { file_path: inChatFolder(turn, path), content };
   const answer = await callLocalTool<FileWriteResult>(turn, tools, FILE_TOOL_NAMES.WRITE[0], args);
   await tell(turn, answer, ({ bytes_written: bytes }) =>
-    turn.inLanguage(`I wrote ${bytes} bytes to **${path}**.`, `已向 **${path}** 写入 ${bytes} 字节。`),
+    turn.inLanguage(`I wrote ${bytes} bytes to **${plain(path)}**.`, `已向 **${plain(path)}** 写入 ${bytes} 字节。`),
   );
 };
 
@@ -81,8 +73,8 @@ export const editFileOfUser: Script = async (turn, tools, before = '', after = '
   const answer = await callLocalTool<FileEditResult>(turn, tools, FILE_TOOL_NAMES.EDIT[0], args);
   await tell(turn, answer, ({ replacements = 0 }) =>
     turn.inLanguage(
-      `I replaced “${before}” ${replacements}× in **${path}**.`,
-      `已在 **${path}** 中替换“${before}” ${replacements} 处。`,
+      `I replaced “${plain(before)}” ${replacements}× in **${plain(path)}**.`,
+      `已在 **${plain(path)}** 中替换“${plain(before)}” ${replacements} 处。`,
     ),
   );
 };
@@ -94,10 +86,10 @@ export const searchFilesOfUser: Script = async (turn, tools, pattern = '') => {
     const found = matches.map(({ file, line, content }) => `${file}:${line}: ${content.trim()}`).join('\n');
     return found
       ? turn.inLanguage(
-          `“${pattern}” stands in ${matches.length} lines:\n\n${block(found)}`,
-          `找到 ${matches.length} 行包含“${pattern}”：\n\n${block(found)}`,
+          `“${plain(pattern)}” stands in ${matches.length} lines:\n\n${block(found)}`,
+          `找到 ${matches.length} 行包含“${plain(pattern)}”：\n\n${block(found)}`,
         )
-      : turn.inLanguage(`“${pattern}” stands nowhere in your folder.`, `文件夹中没有找到“${pattern}”。`);
+      : turn.inLanguage(`“${plain(pattern)}” stands nowhere in your folder.`, `文件夹中没有找到“${plain(pattern)}”。`);
   });
 };
 

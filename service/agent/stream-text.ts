@@ -16,7 +16,11 @@ export const textStreamSchema = z.object({
 export type TextStream = z.input<typeof textStreamSchema>;
 
 /** Streams a given text into a chat at an exact rate, for measurements. The message's id comes at once. */
-export function streamText(feed: ChatFeed, stream: TextStream): { msg_id: number; ended: Promise<void> } {
+export function streamText(
+  feed: ChatFeed,
+  stream: TextStream,
+  signal: AbortSignal,
+): { msg_id: number; ended: Promise<void> } {
   const { chat_id: chatId, text, rate, characters, start } = textStreamSchema.parse(stream);
   const message = feed.chats.addMessage(chatId, { msg_type: MessageType.Agent, msg_content: '' });
   feed.status(chatId, ChatStatus.Generating);
@@ -27,12 +31,17 @@ export function streamText(feed: ChatFeed, stream: TextStream): { msg_id: number
     for (let index = 0; index < chunks; index++) {
       // Counted from the beginning, so that a late timer does not slow the whole stream down.
       const early = begun + (index * 1000) / rate - performance.now();
-      if (early > 0) await pause(early);
+      if (early > 0) await pause(early, signal);
       const shown = text.slice(0, start + (index + 1) * characters);
       feed.chunk({ ...message, msg_content: shown, timestamp: feed.chats.now() }, index, index === chunks - 1);
     }
     feed.complete({ ...message, msg_content: text, timestamp: feed.chats.now() });
     feed.status(chatId, ChatStatus.Finished);
   };
-  return { msg_id: message.msg_id, ended: write() };
+  return {
+    msg_id: message.msg_id,
+    ended: write().catch((error: unknown) => {
+      if (!signal.aborted) throw error;
+    }),
+  };
 }

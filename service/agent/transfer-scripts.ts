@@ -1,8 +1,8 @@
-import JSZip from 'jszip';
 import type { TransferFileMeta } from '#contract/bridge/file.ts';
 import { AgentNotifyType, ToolType } from '#contract/records/codes.ts';
 import { DomainConnectStatus, DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
 import { chatObject } from '../store/object-store.ts';
+import { plain } from './markdown.ts';
 import { inChatFolder } from './machine-scripts.ts';
 import { transferFiles } from './on-machine.ts';
 import type { Script } from './scripts.ts';
@@ -21,7 +21,9 @@ async function moveStep(turn: Turn, step: Step, move: () => Promise<TransferFile
   } catch (error) {
     if (!(error instanceof StepFailure)) throw error;
     const { files } = error.result as { files: TransferFileMeta[] };
-    const reasons = files.map(({ file_path: path, err_msg: reason }) => `- **${baseName(path)}**: ${reason ?? '?'}`);
+    const reasons = files.map(
+      ({ file_path: path, err_msg: reason }) => `- **${plain(baseName(path))}**: ${reason ?? '?'}`,
+    );
     await turn.say(`${turn.inLanguage('This could not be moved:', '以下文件传输失败：')}\n\n${reasons.join('\n')}`);
     return [];
   }
@@ -37,8 +39,8 @@ export const takeFileOfUser: Script = async (turn, tools, path = '') => {
   tools.objects.put(chatObject(turn.chatId, name), object.content, object.type);
   await turn.say(
     turn.inLanguage(
-      `I have **${name}** now, ${object.content.length} bytes.`,
-      `已收到 **${name}**，共 ${object.content.length} 字节。`,
+      `I have **${plain(name)}** now, ${object.content.length} bytes.`,
+      `已收到 **${plain(name)}**，共 ${object.content.length} 字节。`,
     ),
   );
   turn.deliver([{ file: { file_name: name, file_url: `${tools.storageOrigin()}/${file.cdn_url}` } }]);
@@ -48,6 +50,7 @@ export const sendFiles: Script = async (turn, tools) => {
   const text = turn.inLanguage('Low tide 06:12\nHigh tide 12:31\n', '低潮 06:12\n高潮 12:31\n');
   const single = `downloads/${turn.chatId}/tides.txt`;
   const archive = `downloads/${turn.chatId}/photos.zip`;
+  const { default: JSZip } = await import('jszip');
   const zip = new JSZip()
     .file('harbour/readme.txt', text)
     .file('harbour/log.csv', 'time,height\n06:12,0.4\n12:31,3.8\n');
@@ -80,20 +83,20 @@ export const deployFolder: Script = async (turn, tools, path = '') => {
   if (!packed) return;
   const site = `deployed/${turn.chatId}`;
   tools.objects.put(`${site}/site.tar.gz`, packed.content, 'application/gzip');
-  publish(turn, `${tools.origin()}/sites/${site}`);
   await turn.say(
     turn.inLanguage(
-      `**${baseName(path)}** is deployed, ${packed.content.length} bytes packed.`,
-      `**${baseName(path)}** 已部署，压缩后 ${packed.content.length} 字节。`,
+      `**${plain(baseName(path))}** is deployed, ${packed.content.length} bytes packed.`,
+      `**${plain(baseName(path))}** 已部署，压缩后 ${packed.content.length} 字节。`,
     ),
   );
+  publish(turn, `${tools.origin()}/sites/${site}/`);
 };
 
 export const publishSite: Script = async (turn, { origin }) => {
   const step = { name: 'deploy', type: ToolType.Deploy, args: { path: 'harbour-site' } };
   await turn.cloudStep(step, { website_url: `${origin()}/sites/harbour-town` });
-  publish(turn, `${origin()}/sites/harbour-town`);
   await turn.say(turn.inLanguage('The site about the harbour town is published.', '港口小镇的网站已发布。'));
+  publish(turn, `${origin()}/sites/harbour-town`);
 };
 
 /** Adds a website to the chat, and the file message that it is shown with. */

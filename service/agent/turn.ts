@@ -3,6 +3,7 @@ import { ChatStatus, MessageType, ToolCallStatus, ToolType } from '#contract/rec
 import type { ChatMessage, MessageAttachment, SearchItem } from '#contract/records/message.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import type { ChatFeed } from './chat-feed.ts';
+import { isChineseText } from './language.ts';
 import { type Pace, pause } from './pace.ts';
 
 export interface Said {
@@ -20,6 +21,14 @@ export interface Step {
   readonly text?: string;
 }
 
+/** What the agent was asked, and where. */
+export interface Task {
+  readonly chatId: number;
+  readonly instruction: string;
+  /** The same instruction failed before. */
+  readonly isRetry?: boolean;
+}
+
 /** A step that ended badly, with a result of its own to show. */
 export class StepFailure extends Error {
   readonly result: unknown;
@@ -33,17 +42,19 @@ export class StepFailure extends Error {
 export class Turn {
   readonly chatId: number;
   readonly instruction: string;
+  readonly isRetry: boolean;
   readonly isChinese: boolean;
   readonly signal: AbortSignal;
   readonly feed: ChatFeed;
   readonly #pace: Pace;
 
-  constructor(feed: ChatFeed, pace: Pace, chatId: number, instruction: string, signal: AbortSignal) {
+  constructor(feed: ChatFeed, pace: Pace, { chatId, instruction, isRetry }: Task, signal: AbortSignal) {
     this.feed = feed;
     this.#pace = pace;
     this.chatId = chatId;
     this.instruction = instruction;
-    this.isChinese = /[\u3400-\u9fff]/.test(instruction);
+    this.isRetry = isRetry ?? false;
+    this.isChinese = isChineseText(instruction);
     this.signal = signal;
   }
 

@@ -11,6 +11,8 @@ const STYLE = `
   p { margin: 0 0 16px; }
   table { border-collapse: collapse; width: 100%; margin: 0 0 16px; }
   th, td { text-align: left; border-bottom: 1px solid var(--line); padding: 8px 12px 8px 0; }
+  main > :last-child { margin-bottom: 0; }
+  a { color: inherit; }
   .quiet { color: var(--quiet); }
   .account { display: flex; gap: 12px; align-items: center; margin: 24px 0; line-height: 1.35; }
   .account img { border-radius: 50%; }
@@ -19,6 +21,7 @@ const STYLE = `
     border: 0; border-radius: 12px; padding: 11px 16px; cursor: pointer; color: var(--card); background: var(--text); }
   button:hover, .button:hover { opacity: .88; }
   :focus-visible { outline: 3px solid #4c8dff; outline-offset: 2px; }
+  .choices { margin-top: 20px; text-align: center; }
   button.plain { color: var(--quiet); background: none; font-weight: 400; margin-top: 8px; }
 `;
 

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { get, type Operations } from '../operation.ts';
-import { pngSquare } from './png.ts';
+import { drawDisc } from './disc-picture.ts';
 
 const svg = (markup: string) => new Response(markup, { headers: { 'content-type': 'image/svg+xml' } });
 const png = (bytes: Uint8Array<ArrayBuffer>) => new Response(bytes, { headers: { 'content-type': 'image/png' } });
@@ -10,12 +10,12 @@ const AVATAR = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 88 88"><rec
 
 export const pictures: Operations = {
   '/assets/avatar.svg': get(() => svg(AVATAR), 'open'),
-  '/assets/logo/favicon_v2.png': get(() => png(pngSquare(64, [28, 28, 30])), 'open'),
+  '/assets/logo/favicon_v2.png': get(() => png(drawDisc(64, [28, 28, 30])), 'open'),
   // The icon of a site: one colour for each host.
   '/s2/favicons': get(({ query }) => {
     const address = query.get('domain_url') ?? '';
     const host = URL.canParse(address) ? new URL(address).host : address;
     const [red = 0, green = 0, blue = 0] = createHash('md5').update(host).digest();
-    return png(pngSquare(Math.min(Number(query.get('sz')) || 32, 256), [red / 2 + 64, green / 2 + 64, blue / 2 + 64]));
+    return png(drawDisc(Math.min(Number(query.get('sz')) || 32, 256), [red / 2 + 64, green / 2 + 64, blue / 2 + 64]));
   }, 'open'),
 };

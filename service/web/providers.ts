@@ -22,8 +22,7 @@ function consentPage(provider: string, { url }: ReceivedRequest, { allow, refuse
     <div class="account"><img src="/assets/avatar.svg" alt="" width="44" height="44">
       <span>${ACCOUNT.name}<br><small>${ACCOUNT.email}</small></span></div>
     <a class="button" id="allow" href="${escapeHtml(allow)}">Allow</a>
-    <p></p>
-    <p><a id="refuse" href="${escapeHtml(refuse)}">Refuse</a> ·
+    <p class="choices"><a id="refuse" href="${escapeHtml(refuse)}">Refuse</a> ·
       <a id="pop-up" target="_blank" href="${escapeHtml(url)}">Continue in a pop-up</a></p>`;
   return page(provider, content);
 }

@@ -27,8 +27,12 @@ const windowOptions = (parent: BrowserWindow | undefined): BrowserWindowConstruc
 });
 
 function watchAddresses(page: WebContents, check: (address: string) => boolean) {
-  page.on('will-navigate', ({ url }) => void check(url));
-  page.on('will-redirect', ({ url }) => void check(url));
+  // The page behind the callback would use up the code, which works once.
+  const catchAnswer = (event: Electron.Event<{ url: string }>) => {
+    if (check(event.url)) event.preventDefault();
+  };
+  page.on('will-navigate', catchAnswer);
+  page.on('will-redirect', catchAnswer);
   page.on('did-navigate', (_event, url) => void check(url));
   page.on('did-navigate-in-page', (_event, url) => void check(url));
 }

@@ -1,14 +1,16 @@
 import { execFileSync } from 'node:child_process';
-import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { getBashOutput, killBashShell } from './background-shells.ts';
 import { executeBashCommand } from './execute-command.ts';
 
 const cwd = mkdtempSync(join(tmpdir(), 'bash-'));
 beforeAll(() => {
+  // The profile of whoever runs the tests has no part in them.
+  vi.stubEnv('HOME', cwd);
+  vi.stubEnv('OSS_BUCKET', 'secret');
   for (const level of ['log', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 });
 afterAll(() => rmSync(cwd, { recursive: true }));
@@ -19,23 +21,23 @@ async function runInBackground(command: string): Promise<string> {
   expect(message).toBe(`Command started in background. Use bash_output(bash_id='${bash_id}') to check output.`);
   return bash_id;
 }
-/** Reads until the output has come, as a patient agent does. */
-async function read(bash_id: string, filter_str?: string) {
-  await sleep(400);
-  return getBashOutput({ bash_id, filter_str });
-}
+const fileAt = (name: string) => vi.waitFor(() => expect(existsSync(join(cwd, name))).toBe(true), 10_000);
+/** A step of a command that the test waits for, and one that waits for the test. */
+const say = (name: string) => `sleep 0.1; touch ${name}`;
+const await_ = (name: string) => `until [ -e ${name} ]; do sleep 0.02; done`;
 
+const NO_FOLDER = 'cwd parameter is required. Please specify the working directory.';
 test.each<[command: string, params: object, answer: object]>([
-  ['echo one; echo; echo two >&2; cd /; pwd', {}, { success: true, stdout: 'one\n/', stderr: 'two', exit_code: undefined }],
-  ['exit 3', {}, { success: false, exit_code: 3, error: undefined }],
-  ['kill -KILL $$', {}, { success: false, exit_code: undefined, error: undefined }],
-  ['echo $GREETING-$OSS_BUCKET-', { env: { GREETING: 'hello' } }, { stdout: 'hello--' }],
+  ['echo one; echo; echo two >&2; cd /; pwd', {}, { success: true, stdout: 'one\n/', stderr: 'two' }],
+  ['exit 3', {}, { success: false, exit_code: 3 }],
+  ['kill -KILL $$', {}, { success: false }],
+  ['echo $GREETING-$OSS_BUCKET-', { env: { GREETING: 'hello' } }, { success: true, stdout: 'hello--' }],
   ['sleep 0.3; echo done', { timeout: 0 }, { success: true, stdout: 'done' }],
-  ['echo x', { cwd: '' }, { success: false, error: 'cwd parameter is required. Please specify the working directory.' }],
-  ['echo x', { cwd: '/no/such/folder' }, { success: false, error: expect.stringContaining('ENOENT') as string }],
+  ['echo no folder', { cwd: '' }, { success: false, current_directory: '', error: NO_FOLDER }],
+  ['echo lost folder', { cwd: '/lost' }, { success: false, current_directory: '/lost', error: expect.stringMatching('ENOENT') }],
 ])('%s', async (command, params, answer) => {
-  vi.stubEnv('OSS_BUCKET', 'secret');
-  expect(await run(command, params)).toMatchObject({ current_directory: cwd, ...params, ...answer });
+  const common = { stdout: '', stderr: '', current_directory: cwd, duration: expect.any(Number) as number };
+  expect(await run(command, params)).toEqual({ ...common, ...answer });
 });
 
 test('long output keeps every character, and both ends', async () => {
@@ -55,52 +57,62 @@ const nextMark = () => `3${process.pid}.${++marks}`;
 test.each<[what: string, command: (mark: string) => string]>([
   ['a line of commands', (mark) => `sleep ${mark}; touch went-on`],
   ['a pipe', (mark) => `sleep ${mark} | cat; touch went-on`],
-  ['what outlives its shell', (mark) => `sleep ${mark} & exit`],
   ['jobs with groups of their own', (mark) => `set -m; sleep ${mark} & wait`],
   ['a session of its own', (mark) => `setsid -w sleep ${mark}`],
   ['a script that ignores signals', (mark) => `trap '' HUP TERM INT; while true; do sleep ${mark}; done`],
 ])('a time-out and a stop leave nothing: %s', async (_what, command) => {
   const [inFront, behind] = [nextMark(), nextMark()];
-  const running = run(command(inFront), { timeout: 700 });
-  const id = await runInBackground(`${command(behind)}; sleep ${behind}`.replace('exit;', 'wait;'));
-  await sleep(500);
-  expect([inFront, behind].filter(isLeft)).toHaveLength(2);
+  const running = run(command(inFront), { timeout: 2000 });
+  const id = await runInBackground(command(behind));
+  await vi.waitFor(() => expect([inFront, behind].filter(isLeft)).toHaveLength(2), 2000);
 
-  const start = Date.now();
   const stopping = killBashShell(id);
-  expect(await running).toMatchObject({ success: false, error: 'Command timed out after 700ms' });
+  const { duration, ...timedOut } = await running;
+  expect(timedOut).toMatchObject({ success: false, error: 'Command timed out after 2000ms' });
+  expect(duration).toBeLessThan(8000);
   expect(await stopping).toMatchObject({ success: true, message: `Process ${id} terminated` });
-  expect(Date.now() - start).toBeLessThan(6500);
   expect([inFront, behind].filter(isLeft)).toEqual([]);
   expect(existsSync(join(cwd, 'went-on'))).toBe(false);
   expect(await killBashShell(id)).toMatchObject({ success: true, message: `Process ${id} already killed` });
 });
 
+test('what outlives its shell ends with the time-out', async () => {
+  const mark = nextMark();
+  expect(await run(`sleep ${mark} & echo started`, { timeout: 1500 })).toMatchObject({ success: false, stdout: 'started' });
+  expect(isLeft(mark)).toBe(false);
+});
+
 test('a background shell is read piece by piece', async () => {
-  const id = await runInBackground(`echo first; echo other; printf 'Go on? '; sleep 0.8; echo yes; exit 4`);
-  expect(await read(id, '^f')).toMatchObject({ stdout: 'first', stderr: '', status: 'running' });
-  // What a filter left out is not lost, and a filter that is none filters nothing.
-  expect(await read(id, '(')).toMatchObject({ stdout: 'first\nother\nGo on? ', status: 'running' });
-  await sleep(300);
-  expect(await read(id)).toMatchObject({ stdout: 'yes', status: 'failed', exit_code: 4 });
-  expect(await read(id)).toMatchObject({ success: true, stdout: '' });
+  const steps = ['echo first', 'echo other', "printf 'Go on? '", say('asked'), await_('answered'), 'echo yes', 'exit 4'];
+  const bash_id = await runInBackground(steps.join('; '));
+  await fileAt('asked');
+  expect(getBashOutput({ bash_id, filter_str: '^f' })).toMatchObject({ stdout: 'first', stderr: '', status: 'running' });
+  // What a filter left out is not lost, and a filter that cannot be read filters nothing.
+  expect(getBashOutput({ bash_id, filter_str: '(' })).toMatchObject({ stdout: 'first\nother\nGo on? ' });
+  writeFileSync(join(cwd, 'answered'), '');
+  await vi.waitFor(() => expect(getBashOutput({ bash_id, filter_str: 'no' })).toMatchObject({ status: 'failed', exit_code: 4 }));
+  expect(getBashOutput({ bash_id })).toMatchObject({ success: true, stdout: 'yes' });
+  expect(getBashOutput({ bash_id })).toMatchObject({ success: true, stdout: '' });
 });
 
 test('a background shell keeps its latest 5000 lines', async () => {
-  const id = await runInBackground('seq 1 6000; sleep 0.8; seq 6001 6003');
-  const { stdout } = await read(id);
-  expect(stdout.split('\n')).toHaveLength(5000);
-  expect(stdout).toMatch(/^1001\n/);
-  await sleep(600);
-  expect((await read(id)).stdout).toBe('6001\n6002\n6003');
+  const steps = ['seq 1 6000', say('full'), await_('read'), 'seq 6001 6003', say('more')];
+  const bash_id = await runInBackground(steps.join('; '));
+  await fileAt('full');
+  const lines = getBashOutput({ bash_id }).stdout.split('\n');
+  expect([lines.length, lines[0]]).toEqual([5000, '1001']);
+  writeFileSync(join(cwd, 'read'), '');
+  await fileAt('more');
+  expect(getBashOutput({ bash_id }).stdout).toBe('6001\n6002\n6003');
 });
 
 test('of the shells that ended, the latest 30 are known', async () => {
-  const failed = await executeBashCommand({ command: 'x', cwd: '/no/such/folder', run_in_background: true });
-  const first = failed.bash_id ?? '';
-  expect(await read(first)).toMatchObject({ success: true, status: 'failed' });
+  const answer = await executeBashCommand({ command: 'x', cwd: '/no/such/folder', run_in_background: true });
+  const bash_id = answer.bash_id ?? '';
+  await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject({ success: true, status: 'failed' }));
   for (let count = 0; count < 30; count++) await runInBackground('true');
-  await vi.waitFor(() => expect(getBashOutput({ bash_id: first })).toMatchObject({ success: false, status: 'failed' }), 10_000);
-  expect(getBashOutput({ bash_id: first }).error).toBe(`Process with ID ${first} not found`);
-  expect(await killBashShell(first)).toMatchObject({ success: true, message: `Process ${first} not found or already terminated` });
+  const forgotten = { success: false, status: 'failed', error: `Process with ID ${bash_id} not found` };
+  await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject(forgotten), 10_000);
+  const message = `Process ${bash_id} not found or already terminated`;
+  expect(await killBashShell(bash_id)).toMatchObject({ success: true, message });
 });

@@ -2,6 +2,7 @@ import { dialog, shell } from 'electron';
 import { systemBridge } from '#contract/bridge/system.ts';
 import type { Event } from '#contract/bridge/table.ts';
 import { DOMAIN_URL, serviceSettings } from '#main/config/service.ts';
+import { uploadLog } from '#main/modules/logs/upload-log.ts';
 import { getUserInfo } from '#main/modules/store/settings-store.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { send } from '#main/utils/send.ts';
@@ -27,14 +28,8 @@ export const startNewChat = (windows: MenuWindows) => tellActiveTab(systemBridge
 export const openContributorPage = () => shell.openExternal(serviceSettings.agentBuilderProgramUrl || DOMAIN_URL);
 export const openDocs = () => shell.openExternal(`${DOMAIN_URL}/docs/changelog`);
 
-export async function checkForUpdates() {
-  const { checkForUpdatesByUser } = await import('#main/modules/updater/updater.ts');
-  await checkForUpdatesByUser();
-}
-
 /** Shows the numbers by which support finds the logs. */
 export async function uploadLogs() {
-  const { uploadLog } = await import('#main/modules/logs/upload-log.ts');
   const answer = await uploadLog();
   if (!answer.success) return;
   const message = `uid: ${getUserInfo().realUserID ?? ''}\nuploadId: ${answer.uploadId}`;

@@ -1,9 +1,9 @@
 import { app, Menu, type MenuItemConstructorOptions } from 'electron';
 import { isDev, isProd, isStaging, isTest } from '#main/config/env.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { checkForUpdatesByUser } from '#main/modules/updater/updater.ts';
 import { logger } from '#main/utils/logger.ts';
 import {
-  checkForUpdates,
   type MenuWindows,
   openContributorPage,
   openDocs,
@@ -81,7 +81,7 @@ export function setupMenu(windows: MenuWindows) {
   ];
   const updateItems: Items = isDev
     ? []
-    : [{ label: text('Check for Updates', '检查更新'), click: run(checkForUpdates) }];
+    : [{ label: text('Check for Updates', '检查更新'), click: run(checkForUpdatesByUser) }];
   install([
     ...(isMac ? [{ label: app.name, submenu: applicationItems }] : []),
     { label: text('File', '文件'), submenu: fileItems },

@@ -10,7 +10,12 @@ vi.mock('electron', () => ({ app: { getPath: () => folder } }));
 vi.mock('#main/config/env.ts', () => ({ LOCALE: 'en' }));
 
 /** The capture component, with a user who does what the script says as soon as the capture starts. */
-const component = vi.hoisted(() => ({ script: () => {}, options: {}, emitter: undefined as EventEmitter | undefined }));
+const component = vi.hoisted(() => ({
+  script: () => {},
+  options: {},
+  emitter: undefined as EventEmitter | undefined,
+  isOpen: false,
+}));
 vi.mock('electron-screenshots', () => ({
   default: class extends EventEmitter {
     constructor(options: object) {
@@ -19,13 +24,18 @@ vi.mock('electron-screenshots', () => ({
       component.emitter = this;
     }
     async startCapture() {
+      component.isOpen = true;
       component.script();
+    }
+    async endCapture() {
+      component.isOpen = false;
     }
   },
 }));
 const { startScreenshot } = await import('./capture-region.ts');
 
-const emit = (event: string, ...args: unknown[]) => component.emitter!.emit(event, {}, ...args);
+const emit = (event: string, ...args: unknown[]) =>
+  component.emitter!.emit(event, new Event(event, { cancelable: true }), ...args);
 afterEach(() => expect(component.emitter!.eventNames()).toEqual([]));
 
 test('a confirmed region is saved under the time at which the capture started', async () => {
@@ -38,6 +48,7 @@ test('a confirmed region is saved under the time at which the capture started', 
   vi.useRealTimers();
   expect(path).toBe(join(folder, 'projects/screenshots/screenshot_20240115_103045.png'));
   expect(readFileSync(path, 'utf8')).toBe('png');
+  expect(component.isOpen).toBe(false);
   expect(component.options).toMatchObject({ singleWindow: true, lang: { operation_ok_title: 'OK' } });
 });
 

@@ -35,7 +35,12 @@ function selectRegion(screenshots: Screenshots): Promise<Buffer> {
   const { promise, resolve, reject } = Promise.withResolvers<Buffer>();
   const cancel = () => reject(new ScreenshotError('Screenshot cancelled', 'cancelled'));
   const listeners = {
-    ok: (_event: unknown, image: Buffer) => resolve(image),
+    ok: (event: Event, image: Buffer) => {
+      // Left alone, the component copies the picture with a call that Electron no longer has, and never closes.
+      event.preventDefault();
+      screenshots.endCapture().catch(reject);
+      resolve(image);
+    },
     cancel,
     // The component's own save action writes the file itself and ends the capture without "ok" or "cancel".
     afterSave: (_event: unknown, _image: Buffer, _data: unknown, isSaved: boolean) => isSaved && cancel(),

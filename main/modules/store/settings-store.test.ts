@@ -102,8 +102,19 @@ registerHooks({
 const store = await import('#main/modules/store/settings-store.ts');
 for (let count = 0; ; count++) {
   store.setUserInfo({ username: String(count).repeat(50_000) });
-  if (count === 3) process.send('writing');
+  if (count === 3) process.send?.('writing');
 }`;
+
+test('a disk that runs full keeps the old settings', async () => {
+  const env = { ...process.env, FOLDER: machine.folder, APP_BUILD_ENV: 'prod', APP_LOCALE: 'en' };
+  const path = join(machine.folder, 'orbisk-agent-config.json');
+  writeFileSync(path, JSON.stringify({ user: { username: 'old' } }));
+  // No file of this process may grow beyond 90 KiB; what is written up to there stays.
+  const limited = 'trap "" XFSZ; ulimit -f 90; exec "$0" --input-type=module -e "$1"';
+  const writer = spawn('bash', ['-c', limited, process.execPath, WRITER], { env, stdio: 'ignore' });
+  expect(await once(writer, 'exit')).toEqual([1, null]);
+  expect(JSON.parse(readFileSync(path, 'utf8'))).toHaveProperty('user.username', '9'.repeat(50_000));
+});
 
 test('a writer that is killed leaves a readable file', async () => {
   const env = { ...process.env, FOLDER: machine.folder, APP_BUILD_ENV: 'prod', APP_LOCALE: 'en' };

@@ -1,7 +1,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { dirname } from 'node:path';
+import { readFileSync } from 'node:fs';
 import { safeStorage } from 'electron';
+import { replaceFile } from './replace-file.ts';
 
 const KEY_LENGTH = 32;
 const NONCE_LENGTH = 12;
@@ -30,9 +30,7 @@ function readKey(keyPath: string): Buffer | undefined {
 
 function makeKey(keyPath: string): Buffer {
   const key = randomBytes(KEY_LENGTH);
-  mkdirSync(dirname(keyPath), { recursive: true });
-  rmSync(keyPath, { force: true });
-  writeFileSync(keyPath, key, { mode: 0o600, flag: 'wx' });
+  replaceFile(keyPath, key);
   return key;
 }
 

@@ -16,7 +16,7 @@ export default function MainPage() {
       const { x, y, width, height } = element.getBoundingClientRect();
       return { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
     };
-    void tabAPI.init({ bounds: bounds() });
+    void tabAPI.init({ bounds: bounds() }).then(() => tabAPI.createTab());
     const observer = new ResizeObserver(() => void tabAPI.setBounds(bounds()));
     observer.observe(element);
     return () => observer.disconnect();

@@ -10,13 +10,15 @@ type Parameters = Readonly<Record<string, unknown>>;
 /** What the address says of the advertisement that led here, or what an earlier one said; kept for later pages. */
 export function captureCampaign(address: string): Parameters {
   const stored = (readStoredJson(STORAGE_KEY) as Parameters | undefined) ?? {};
-  const query = URL.parse(address)?.searchParams ?? [];
-  const found = [...query].filter(([name, value]) => CAMPAIGN_PARAMETER.test(name) && value);
+  const [page = '', query = ''] = address.split('?');
+  const found = [...new URLSearchParams(query.split('#')[0])].filter(
+    ([name, value]) => CAMPAIGN_PARAMETER.test(name) && value,
+  );
   if (found.length === 0) {
     return Object.keys(stored).length > 0 ? { ...stored, [`${PREFIX}is_cached`]: true } : {};
   }
   const named = Object.fromEntries(found.map(([name, value]) => [PREFIX + name, value]));
-  const campaign = { ...stored, ...named, [`${PREFIX}url`]: address, [`${PREFIX}is_cached`]: false };
+  const campaign = { ...stored, ...named, [`${PREFIX}url`]: page, [`${PREFIX}is_cached`]: false };
   localStorage.setItem(STORAGE_KEY, JSON.stringify(campaign));
   return campaign;
 }

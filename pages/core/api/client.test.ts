@@ -101,19 +101,18 @@ test('a refused renewal is left to the caller', async () => {
   expect(getToken()).not.toBe('');
 });
 
-const failures: [trouble: Trouble, notice: string | undefined][] = [
+const failures: [trouble: Trouble, notice: string][] = [
   ['html', 'The service gave an answer that cannot be read. Please try again later.'],
   ['half json', 'The service gave an answer that cannot be read. Please try again later.'],
   [500, 'Request failed with status code 500. Please try again later.'],
   [429, 'Request failed with status code 429. Please try again later.'],
-  // The sender of a message shows this one.
-  [503, undefined],
+  [503, 'Service is busy. Please try again later.'],
 ];
 for (const [trouble, notice] of failures) {
-  test(`an answer that is ${JSON.stringify(trouble)} fails, with ${notice ? 'one notice' : 'no notice'}`, async () => {
+  test(`an answer that is ${JSON.stringify(trouble)} fails with one notice`, async () => {
     service.plan({ trouble });
     await expect(chatApi.listChat({ page_size: 20 })).rejects.toBeTruthy();
-    expect(showToast.mock.calls).toEqual(notice ? [[notice]] : []);
+    expect(showToast.mock.calls).toEqual([[notice]]);
     expect(getToken()).not.toBe('');
   });
 }

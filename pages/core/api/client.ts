@@ -85,12 +85,13 @@ function explainFailure(error: RequestError, { path, showToast = true }: ApiRequ
     if (statusInfo.code === SIGN_IN_NEEDED) openLogin();
     return statusInfo;
   }
-  if (status === 503) return { status_code: 503, status_msg: t('send_failed_by_no_available_agent') };
-  if (showToast) toast.error(describeFailure(error));
-  return error;
+  const notice = describeFailure(error);
+  if (showToast) toast.error(notice);
+  return status === 503 ? { status_code: 503, status_msg: notice } : error;
 }
 
 function describeFailure({ message, response }: RequestError): string {
+  if (response?.status === 503) return t('send_failed_by_no_available_agent');
   if (response) return response.status > 299 ? t('request_failed_with_status', response.status) : message;
   return message === 'Request timeout' ? t('request_timeout') : t('network_error');
 }

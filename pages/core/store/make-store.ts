@@ -53,8 +53,8 @@ export function buildStore({ history, stream, browser }: SuppliedReducers, seed:
   return configureStore({
     reducer: combineReducers(reducers),
     preloadedState,
-    // Requests for dialogs carry callbacks, and uploads their files.
-    middleware: (standard) => standard({ serializableCheck: false }).concat(keepSession),
+    // Requests for dialogs carry callbacks, and uploads their files; the state is frozen, which needs no check.
+    middleware: (standard) => standard({ serializableCheck: false, immutableCheck: false }).concat(keepSession),
     devTools: __BUILD_ENV__ !== 'prod',
   });
 }

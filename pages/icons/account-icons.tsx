@@ -49,3 +49,5 @@ export const OpenWorkspacePanelIcon = () => (
     lines="M3 9V5a2 2 0 0 1 2-2h4M21 15v4a2 2 0 0 1-2 2h-4M14 3h6a1 1 0 0 1 1 1v6a1 1 0 0 1-1 1h-6a1 1 0 0 1-1-1V4a1 1 0 0 1 1-1zM10 14l-7 7M3 15.5V21h5.5"
   />
 );
+
+export const WorkspaceSwitchIcon = () => <Icon box={16} stroke={1.35} lines="M3 8h18l-5-5M21 16H3l5 5" />;

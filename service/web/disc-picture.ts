@@ -12,7 +12,7 @@ function block(type: string, data: Uint8Array): Buffer {
 }
 
 /** A PNG picture: a disc of one colour on a transparent square. */
-export function pngSquare(size: number, [red, green, blue]: Colour): Uint8Array<ArrayBuffer> {
+export function drawDisc(size: number, [red, green, blue]: Colour): Uint8Array<ArrayBuffer> {
   const rows = Buffer.alloc(size * (size * 4 + 1));
   const centre = (size - 1) / 2;
   for (let y = 0; y < size; y++) {

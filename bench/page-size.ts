@@ -1,0 +1,41 @@
+import { readFileSync, statSync } from 'node:fs';
+import type { PageRoute } from '../contract/routes.ts';
+import type { Measurement } from './measurement.ts';
+
+interface Chunk {
+  readonly file: string;
+  readonly imports?: readonly string[];
+  readonly name?: string;
+  readonly src?: string;
+  readonly isEntry?: boolean;
+}
+
+const SCREENS: readonly [route: PageRoute, module: string, goal: number][] = [
+  ['/main', 'MainPage', 0.9],
+  ['/login', 'LoginPage', 0.9],
+  ['/onboarding', 'OnboardingPage', 0.9],
+  ['/', 'HomePage', 1.7],
+];
+
+/** The scripts that a page needs before it can show itself: its entry, its own module and all that these import. */
+function megabytes(page: string): number {
+  const manifest = JSON.parse(readFileSync('out/.vite/manifest.json', 'utf8')) as Record<string, Chunk>;
+  const seen = new Set<string>();
+  const visit = (key: string) => {
+    const chunk = manifest[key];
+    if (!chunk || seen.has(key)) return;
+    seen.add(key);
+    chunk.imports?.forEach(visit);
+  };
+  for (const [key, chunk] of Object.entries(manifest))
+    if (chunk.isEntry || chunk.src?.includes(`/${page}.`)) visit(key);
+  const files = new Set([...seen].map((key) => manifest[key]?.file ?? ''));
+  return [...files].reduce((sum, file) => sum + statSync(`out/${file}`).size, 0) / 1e6;
+}
+
+export const measurements: readonly Measurement[] = SCREENS.map(([route, module, goal]) => ({
+  name: `JavaScript that ${route} loads first`,
+  goal,
+  unit: 'MB',
+  run: () => Promise.resolve(megabytes(module)),
+}));

@@ -1,0 +1,48 @@
+import { copyFile, lstat, rename, rm } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import type { FileAnswer, FileMoveParams, FilePathParams } from '#contract/bridge/file.ts';
+import { answer } from './answer.ts';
+import { ensureDir, writeBeside } from './replace-file.ts';
+import { expandTilde, resolvePlace } from './resolve-place.ts';
+
+/** The path of the thing itself: with a slash behind it, a link would be its target. */
+const itself = (path: string) => expandTilde(path).replace(/(?<=[^/\\:])[/\\]+$/, '');
+
+async function prepareTarget({ target_path, overwrite = false }: FileMoveParams): Promise<string> {
+  const target = itself(target_path);
+  const exists = await lstat(target).then(
+    () => true,
+    () => false,
+  );
+  if (exists && !overwrite) throw new Error('Target file already exists');
+  await ensureDir(dirname(target));
+  return target;
+}
+
+export const deleteFileCommand = ({ file_path }: FilePathParams) =>
+  answer<FileAnswer>({}, async () => {
+    const path = itself(file_path);
+    const isFolder = (await lstat(path)).isDirectory();
+    await rm(path, { recursive: isFolder, force: isFolder });
+    return {};
+  });
+
+export const moveFileCommand = (params: FileMoveParams) =>
+  answer<FileAnswer>({}, async () => {
+    await rename(itself(params.source_path), await prepareTarget(params));
+    return {};
+  });
+
+export const copyFileCommand = (params: FileMoveParams) =>
+  answer<FileAnswer>({}, async () => {
+    const target = await resolvePlace(await prepareTarget(params));
+    await writeBeside(target, (temporary) => copyFile(expandTilde(params.source_path), temporary));
+    return {};
+  });
+
+/** `trashItem` is the system's own way of deleting. */
+export const trashFileCommand = ({ file_path }: FilePathParams, trashItem: (path: string) => Promise<void>) =>
+  answer<FileAnswer>({}, async () => {
+    await trashItem(itself(file_path));
+    return {};
+  });

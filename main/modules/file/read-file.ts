@@ -1,0 +1,44 @@
+import { access, open, readFile } from 'node:fs/promises';
+import type { FileReadParams, FileReadResult } from '#contract/bridge/file.ts';
+import { MAX_TOKENS, startOf, truncateTextByTokens } from '#main/utils/token.ts';
+import { answer } from './answer.ts';
+import { readLines } from './read-lines.ts';
+import { expandTilde } from './resolve-place.ts';
+
+const DEFAULT_LIMIT = 2000;
+const MAX_LINE_LENGTH = 2000;
+
+function readFileWithLineNumbers(text: string, start: number): string {
+  const shorten = (line: string) => (line.length > MAX_LINE_LENGTH ? `${startOf(line, MAX_LINE_LENGTH)}...` : line);
+  return text
+    .split('\n')
+    .map((line, position) => `${start + position + 1}|${shorten(line)}`)
+    .join('\n');
+}
+
+async function readText(path: string, { offset = 0, limit = DEFAULT_LIMIT, with_line_numbers }: FileReadParams) {
+  const start = Math.max(0, Number(offset));
+  const end = start + Math.max(0, Number(limit));
+  const file = await open(path);
+  try {
+    // Reading a pipe could wait forever, and a device may have no end.
+    if (!(await file.stat()).isFile()) throw new Error(`Not a file: ${path}`);
+    const { text, total } = await readLines(file, start, end);
+    const lines_read = Math.max(0, Math.min(total, end) - start);
+    const numbered = with_line_numbers && lines_read ? readFileWithLineNumbers(text, start) : text;
+    const content = truncateTextByTokens(numbered, MAX_TOKENS);
+    return { content, lines_read, total_lines: total, truncated: end < total || content !== numbered };
+  } finally {
+    await file.close();
+  }
+}
+
+export const readFileCommand = (params: FileReadParams) =>
+  answer<FileReadResult>({ content: '', lines_read: 0, total_lines: 0, truncated: false }, async () => {
+    const path = expandTilde(params.file_path);
+    await access(path).catch(() => {
+      throw new Error(`File not found: ${path}`);
+    });
+    if (params.encoding !== 'base64') return readText(path, params);
+    return { content: await readFile(path, 'base64'), lines_read: 1, total_lines: 1, truncated: false };
+  });

@@ -1,0 +1,61 @@
+import { randomUUID } from 'node:crypto';
+import { constants, type Stats } from 'node:fs';
+import { chown, copyFile, mkdir, open, rename, rm, stat } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { resolvePlace } from './resolve-place.ts';
+
+/** A name for a file that becomes another one. The dot keeps it out of searches. */
+export const temporaryName = () => `.${randomUUID()}.part`;
+
+/** Creates the folder with its parents; whoever needs it reports why it is missing. */
+export async function ensureDir(path: string) {
+  await mkdir(path, { recursive: true }).catch(() => {});
+}
+
+/** Lets `fill` write a new file beside the place, which then takes the place at once: nobody ever sees half of it. */
+export async function writeBeside(place: string, fill: (temporary: string) => Promise<unknown>) {
+  const temporary = join(dirname(place), temporaryName());
+  try {
+    await fill(temporary);
+    await rename(temporary, place);
+  } catch (error) {
+    await rm(temporary, { force: true });
+    throw error;
+  }
+}
+
+async function writeParts(path: string, parts: readonly Uint8Array[]) {
+  const file = await open(path, 'w');
+  try {
+    for (const part of parts) await file.writeFile(part);
+  } finally {
+    await file.close();
+  }
+}
+
+/** Copies what belongs to a file beside its content: mode, owner, and on macOS its attributes. */
+async function copyIdentity(from: string, to: string, { uid, gid }: Stats) {
+  await copyFile(from, to, constants.COPYFILE_FICLONE);
+  const copy = await stat(to);
+  if (copy.uid !== uid || copy.gid !== gid) await chown(to, uid, gid);
+}
+
+const MAY_NOT_REPLACE = ['EACCES', 'EPERM', 'EROFS', 'EBUSY', 'EXDEV'];
+
+/** Gives a file a new content. Links to it, its mode and its owner stay. */
+export async function replaceContent(path: string, parts: readonly Uint8Array[]) {
+  const place = await resolvePlace(path);
+  const old = await stat(place).catch(() => undefined);
+  // Devices are no files to replace, and a new file would part from the other names of the old one.
+  if (old && (!old.isFile() || old.nlink > 1)) return writeParts(place, parts);
+  try {
+    await writeBeside(place, async (temporary) => {
+      if (old) await copyIdentity(place, temporary, old);
+      await writeParts(temporary, parts);
+    });
+  } catch (error) {
+    // The folder is closed to us, or the owner is another one: the file itself may still be open.
+    if (!old || !MAY_NOT_REPLACE.includes((error as NodeJS.ErrnoException).code ?? '')) throw error;
+    await writeParts(place, parts);
+  }
+}

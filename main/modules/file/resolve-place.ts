@@ -1,0 +1,66 @@
+import { readlink, realpath } from 'node:fs/promises';
+import { homedir } from 'node:os';
+import { basename, dirname, isAbsolute, join, resolve, sep } from 'node:path';
+import type { ResolvePathsParams, ResolvePathsResult } from '#contract/bridge/file.ts';
+import { answer } from './answer.ts';
+
+const MAX_LINKS = 40;
+const isWindows = process.platform === 'win32';
+
+/** "~" alone or before a slash is the home folder; "~name" is left as it stands. */
+export function expandTilde(path: string): string {
+  return path === '~' || path.startsWith('~/') ? homedir() + path.slice(1) : path;
+}
+
+const isUnreachable = (error: unknown) =>
+  ['ENOENT', 'ENOTDIR', 'EACCES'].includes((error as NodeJS.ErrnoException).code ?? '');
+
+/**
+ * The place that an absolute path leads to, as the system finds it: step by step, so that ".." after a link is the parent
+ * of the link's target. What does not exist yet lies in the nearest folder that does; a link to nothing leads there too.
+ */
+export async function resolvePlace(path: string, links = 0): Promise<string> {
+  try {
+    return await realpath(path);
+  } catch (error) {
+    if (!isUnreachable(error)) throw error;
+  }
+  const parent = dirname(path);
+  if (parent === path) return path;
+  const folder = await resolvePlace(parent, links);
+  const name = basename(path);
+  if (name === '..') return dirname(folder);
+  const place = join(folder, name);
+  const target = await readlink(place).catch(() => undefined);
+  if (target === undefined) return place;
+  if (links === MAX_LINKS) throw new Error(`Too many links: ${path}`);
+  return resolvePlace(isAbsolute(target) ? target : `${folder}${sep}${target}`, links + 1);
+}
+
+/** Joins without taking ".." out, which after a link would change the place. */
+export function fromFolder(folder: string, path: string): string {
+  if (isWindows) return resolve(folder, path);
+  return isAbsolute(path) ? path : `${folder}/${path}`;
+}
+
+// What a pattern matches is not known here, so neither is the parent of it; ".*" matches ".." itself.
+const isUncertain = (path: string) => /[*?[{].*[\\/]\.\.([\\/]|$)|(^|[\\/])\.[*?[]/.test(path);
+
+async function resolveOne(path: string, cwd: string, keepsLastLink: boolean): Promise<string | null> {
+  if (/^~[^\\/]/.test(path) || isUncertain(path)) return null;
+  const full = fromFolder(cwd, expandTilde(path));
+  if (!isAbsolute(full)) return null;
+  const name = basename(full);
+  const staysAtLink = keepsLastLink && !/[\\/]$/.test(full) && name !== '..' && name !== '.';
+  try {
+    return staysAtLink ? join(await resolvePlace(dirname(full)), name) : await resolvePlace(full);
+  } catch {
+    return null;
+  }
+}
+
+/** Tells the pages where paths really lead, before they decide whether to ask the user. */
+export const resolvePathsCommand = ({ paths, cwd = '', keep_last_link = [] }: ResolvePathsParams) =>
+  answer<ResolvePathsResult>({ paths: [] }, async () => ({
+    paths: await Promise.all(paths.map((path, index) => resolveOne(path, cwd, keep_last_link.includes(index)))),
+  }));

@@ -1,0 +1,87 @@
+import { existsSync, readFileSync, renameSync } from 'node:fs';
+import { join } from 'node:path';
+import { app } from 'electron';
+import type { AuthTokens, DesktopConfig, LocalStorageConfig, StoredUser } from '#contract/records/settings.ts';
+import { STORE_NAME } from '#main/config/variant.ts';
+import { defaultLocalStorageConfig, makeDefaultConfig } from './default-config.ts';
+import { replaceFile } from './replace-file.ts';
+import { noteStartProblem } from './start-problems.ts';
+import type { Encrypted } from './token-cipher.ts';
+
+export interface StoredRecords {
+  /** Earlier versions stored the plain record. */
+  readonly tokens: AuthTokens | Encrypted;
+  readonly user: StoredUser;
+  readonly config: Partial<DesktopConfig>;
+  readonly localStorageConfig: Partial<LocalStorageConfig>;
+}
+interface OpenFile {
+  readonly defaults: StoredRecords;
+  records: StoredRecords;
+}
+
+const getPath = () => join(app.getPath('userData'), `${STORE_NAME}.json`);
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** A file that cannot be read would stop every start: it is kept under another name. */
+function readFile(path: string): Partial<StoredRecords> {
+  if (!existsSync(path)) return {};
+  try {
+    const stored: unknown = JSON.parse(readFileSync(path, 'utf8'));
+    if (isRecord(stored)) return stored as Partial<StoredRecords>;
+    throw new Error('The file holds no record');
+  } catch (error) {
+    const keptPath = `${path}.damaged-${Date.now()}`;
+    renameSync(path, keptPath);
+    const en = `Your settings could not be read and start anew. The damaged file was kept as ${keptPath}`;
+    noteStartProblem({ en, zh: `无法读取设置，已恢复默认值。损坏的文件保存在 ${keptPath}` }, error);
+    return {};
+  }
+}
+
+/** For changes that nobody asked for: a full disk must not stop the start. */
+export function tryToSave(save: () => void) {
+  try {
+    save();
+  } catch (error) {
+    noteStartProblem(
+      { en: 'Your settings cannot be saved. Is the disk full?', zh: '无法保存设置，磁盘是否已满？' },
+      error,
+    );
+  }
+}
+
+const writeFile = (records: StoredRecords) => replaceFile(getPath(), JSON.stringify(records, null, 2));
+
+function openFile(): OpenFile {
+  const defaults: StoredRecords = {
+    tokens: {},
+    user: {},
+    config: makeDefaultConfig(),
+    localStorageConfig: defaultLocalStorageConfig,
+  };
+  let stored: Partial<StoredRecords> = {};
+  tryToSave(() => (stored = readFile(getPath())));
+  const records = { ...defaults, ...stored };
+  if (Object.keys(records).length > Object.keys(stored).length) tryToSave(() => writeFile(records));
+  return { defaults, records };
+}
+
+let file: OpenFile | undefined;
+/** Opened by the first question, as the defaults ask the system for its language. */
+const open = () => (file ??= openFile());
+
+export function readRecord<Key extends keyof StoredRecords>(key: Key): Partial<StoredRecords[Key]> {
+  const record = open().records[key];
+  return isRecord(record) ? record : {};
+}
+
+export function writeRecord<Key extends keyof StoredRecords>(key: Key, record: StoredRecords[Key]) {
+  const opened = open();
+  const records = { ...opened.records, [key]: record };
+  writeFile(records);
+  opened.records = records;
+}
+
+/** Gives a record the value that it had for a new user. */
+export const resetRecord = (key: keyof StoredRecords) => writeRecord(key, open().defaults[key]);

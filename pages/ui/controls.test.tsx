@@ -1,0 +1,208 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Button } from './Button.tsx';
+import { ChatStudioSplitter } from './ChatStudioSplitter.tsx';
+import { Dropdown, type DropdownMenuItem } from './Dropdown.tsx';
+import { highlightSearchTerm } from './highlight-search-term.tsx';
+import { IconButton } from './IconButton.tsx';
+import { ImageWithFallback } from './ImageWithFallback.tsx';
+import { NumberStepper } from './NumberStepper.tsx';
+import { SafeIframe } from './SafeIframe.tsx';
+import { SegmentedButton } from './SegmentedButton.tsx';
+
+beforeEach(() => page.viewport(1300, 800));
+
+const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+
+test('a burst of clicks on a button counts once, for the handler that it had', async () => {
+  const first = vi.fn<() => void>();
+  const second = vi.fn<() => void>();
+  const { rerender } = render(<Button onClick={first}>Allow</Button>);
+  screen.getByRole('button').click();
+  screen.getByRole('button').click();
+  // The next question comes up before the click is delivered, and the button is not even active.
+  rerender(
+    <Button onClick={second} loading>
+      Allow
+    </Button>,
+  );
+  screen.getByRole('button').click();
+  await pause(350);
+  expect(first).toHaveBeenCalledTimes(1);
+  expect(second).not.toHaveBeenCalled();
+});
+
+test('a click still waiting when the button goes away is delivered', () => {
+  const save = vi.fn<() => void>();
+  const { unmount } = render(<Button onClick={save}>Save</Button>);
+  screen.getByRole('button').click();
+  unmount();
+  expect(save).toHaveBeenCalledTimes(1);
+});
+
+test('a disabled icon button keeps its hint and ignores clicks', async () => {
+  const act = vi.fn<() => void>();
+  render(
+    <IconButton tip="Not now" disabled onClick={act}>
+      x
+    </IconButton>,
+  );
+  const button = screen.getByRole('button', { name: 'Not now' });
+  button.click();
+  expect(act).not.toHaveBeenCalled();
+  await userEvent.hover(button);
+  await expect.element(page.getByRole('tooltip')).toHaveTextContent('Not now');
+});
+
+test('a menu is used with the keyboard alone and gives the focus back', async () => {
+  const rename = vi.fn<() => void>();
+  const menu: DropdownMenuItem[] = [
+    { label: 'Share', disabled: true },
+    { label: 'Rename', onClick: rename },
+  ];
+  render(
+    <Dropdown menu={menu}>
+      <span>More</span>
+    </Dropdown>,
+  );
+  const trigger = screen.getByRole('button', { name: 'More' });
+  trigger.focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  expect(rename).toHaveBeenCalledTimes(1);
+  expect(trigger).toHaveFocus();
+  await waitFor(() => expect(trigger).toHaveAttribute('aria-expanded', 'false'));
+});
+
+const closing: [item: Partial<DropdownMenuItem>, closeOnMenuItemClick: boolean | undefined, closes: boolean][] = [
+  [{}, undefined, true],
+  [{}, false, false],
+  [{ autoClose: false }, true, false],
+  [{ autoClose: true }, false, true],
+  [{ disabled: true }, true, false],
+];
+for (const [item, closeOnMenuItemClick, closes] of closing) {
+  test(`choosing ${JSON.stringify(item)} in a menu with ${closeOnMenuItemClick}: ${closes}`, async () => {
+    const wish = vi.fn<(open: boolean) => void>();
+    const menu = [{ label: 'Item', ...item }];
+    render(
+      <Dropdown open menu={menu} closeOnMenuItemClick={closeOnMenuItemClick} onOpenChange={wish}>
+        <button>More</button>
+      </Dropdown>,
+    );
+    await userEvent.click(page.getByText('Item'), { force: true });
+    expect(wish.mock.calls).toEqual(closes ? [[false]] : []);
+    // Its owner did not close it.
+    expect(screen.getByText('Item')).toBeVisible();
+  });
+}
+
+test('a narrow window shows the items of groups in the sheet as well', async () => {
+  await page.viewport(500, 700);
+  const pick = vi.fn<() => void>();
+  render(
+    <Dropdown menu={[{ type: 'group', label: 'Built-in', children: [{ label: 'Research', onClick: pick }] }]}>
+      <button>Agents</button>
+    </Dropdown>,
+  );
+  await userEvent.click(screen.getByRole('button', { name: 'Agents' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Research' }));
+  expect(pick).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText('Research')).toBeNull();
+});
+
+test('the first value counts, also when it is 0', async () => {
+  const change = vi.fn<(value: number) => void>();
+  const options = [1, 2, 0].map((value) => ({ value, label: `mode ${value}` }));
+  render(<SegmentedButton options={options} defaultValue={0} onChange={change} />);
+  expect(screen.getByRole('radio', { checked: true })).toHaveTextContent('mode 0');
+  screen.getByRole('radio', { checked: true }).focus();
+  await userEvent.keyboard('{ArrowRight}');
+  expect(change.mock.calls).toEqual([[1]]);
+});
+
+test('a number is kept within its bounds and reported once per burst', async () => {
+  const change = vi.fn<(value: number) => void>();
+  render(<NumberStepper value={3} max={20} label="copies" onChange={change} />);
+  const field = screen.getByLabelText('copies');
+  await userEvent.clear(field);
+  await userEvent.type(field, '0x18');
+  expect(field).toHaveValue('018');
+  const plus = screen.getByRole('button', { name: 'Increase' });
+  // The typed number is the one to step from.
+  await userEvent.click(plus);
+  plus.click();
+  plus.click();
+  await waitFor(() => expect(change.mock.calls).toEqual([[20]]));
+  expect(field).toHaveValue('3');
+});
+
+test('a failed picture gives way to a new one; only addresses of the web are links', async () => {
+  const dot = 'data:image/svg+xml,%3Csvg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/%3E';
+  const { rerender } = render(
+    <ImageWithFallback src="data:image/png,broken" alt="result" href="javascript:alert(1)" />,
+  );
+  await expect.element(page.getByText('Image load failed')).toBeVisible();
+  expect(screen.queryByRole('link')).toBeNull();
+  rerender(<ImageWithFallback src={dot} alt="result" href="https://example.org/" />);
+  expect(screen.getByAltText('result').hidden).toBe(false);
+  expect(screen.queryByText('Image load failed')).toBeNull();
+  expect(screen.getByRole('link')).toHaveAttribute('href', 'https://example.org/');
+  rerender(<ImageWithFallback src="data:image/png,broken2" alt="result" errorVisible={false} />);
+  await waitFor(() => expect(screen.queryByAltText('result')).toBeNull());
+});
+
+test('a frame reports each of its documents once, never the blank first one', async () => {
+  const parsed: string[] = [];
+  const frame = (text: string) => (
+    <SafeIframe
+      title="preview"
+      sandbox="allow-same-origin"
+      srcDoc={`<p>${text}</p>`}
+      onIframeDOMReady={(element) => parsed.push(element.contentDocument?.body.textContent ?? '')}
+    />
+  );
+  const { rerender } = render(frame('one'));
+  await waitFor(() => expect(parsed).toEqual(['one']));
+  rerender(frame('two'));
+  await waitFor(() => expect(parsed).toEqual(['one', 'two']));
+  rerender(frame('two'));
+  await pause(100);
+  expect(parsed).toEqual(['one', 'two']);
+});
+
+test('the splitter stays within its limits, by pointer and by keyboard', async () => {
+  const widths: number[] = [];
+  render(
+    <div className="chat-page" style={{ display: 'flex', width: 1200, height: 300 }}>
+      <div style={{ flex: 1 }} />
+      <ChatStudioSplitter studioWidth={40} onStudioWidthChange={(width) => widths.push(width)} />
+      <div id="kvd-studio" style={{ width: 480 }} />
+    </div>,
+  );
+  const bar = screen.getByRole('separator');
+  const point = (type: string, clientX: number, buttons: number) =>
+    bar.dispatchEvent(new PointerEvent(type, { clientX, buttons, button: 0, pointerId: 1, bubbles: true }));
+  vi.spyOn(bar, 'setPointerCapture').mockImplementation(() => {});
+  point('pointerdown', 700, 1);
+  point('pointermove', 695, 1);
+  expect(widths).toEqual([]);
+  point('pointermove', 693, 1);
+  point('pointermove', 760, 1);
+  expect(widths).toEqual([40 + (7 / 1200) * 100]);
+  // The release was missed: the next move without a button ends the drag.
+  point('pointermove', 600, 0);
+  point('pointermove', 600, 1);
+  expect(widths).toHaveLength(1);
+  bar.focus();
+  await userEvent.keyboard('{ArrowLeft}{ArrowRight}');
+  expect(widths.slice(1)).toEqual([42, 38]);
+});
+
+test('every occurrence of a search term is marked, whatever characters it has', () => {
+  const { container } = render(<p>{highlightSearchTerm('C++ and c++, not C', 'c++')}</p>);
+  expect([...container.querySelectorAll('span')].map((part) => part.textContent)).toEqual(['C++', 'c++']);
+  expect(container).toHaveTextContent('C++ and c++, not C');
+});

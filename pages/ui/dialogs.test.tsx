@@ -1,0 +1,143 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import { useState } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { CustomModal } from './CustomModal.tsx';
+import { Dropdown } from './Dropdown.tsx';
+import { Modal } from './Modal.tsx';
+import { hasOpenDialog, holdOpenDialog, subscribeOpenDialogs } from './open-dialogs.ts';
+import { ResponsiveModal } from './ResponsiveModal.tsx';
+import { Select } from './Select.tsx';
+import { ThemeRoot } from './ThemeRoot.tsx';
+
+beforeEach(() => page.viewport(1300, 800));
+
+const gone = () => waitFor(() => expect(hasOpenDialog()).toBe(false));
+
+function TwoDialogs() {
+  const [isOuterOpen, setIsOuterOpen] = useState(false);
+  const [isInnerOpen, setIsInnerOpen] = useState(false);
+  return (
+    <>
+      <button onClick={() => setIsOuterOpen(true)}>open outer</button>
+      <CustomModal open={isOuterOpen} title="Outer" closeOnEscape onCancel={() => setIsOuterOpen(false)}>
+        <input aria-label="name" autoFocus />
+        <button onClick={() => setIsInnerOpen(true)}>open inner</button>
+        <CustomModal open={isInnerOpen} title="Inner" closeOnEscape onCancel={() => setIsInnerOpen(false)}>
+          <button>only</button>
+        </CustomModal>
+      </CustomModal>
+    </>
+  );
+}
+
+test('dialogs take the focus, keep it and give it back; Escape reaches the top one only', async () => {
+  render(<TwoDialogs />);
+  await userEvent.click(screen.getByText('open outer'));
+  await expect.element(page.getByLabelText('name')).toHaveFocus();
+
+  await userEvent.click(screen.getByText('open inner'));
+  const inner = screen.getByRole('dialog', { name: 'Inner' });
+  expect(inner).toHaveFocus();
+  for (let presses = 0; presses < 4; presses++) {
+    await userEvent.tab();
+    expect(inner.contains(document.activeElement)).toBe(true);
+  }
+  screen.getByText('open outer').focus();
+  expect(inner.contains(document.activeElement)).toBe(true);
+
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Inner' })).toBeNull());
+  expect(screen.getByText('open inner')).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await gone();
+  expect(screen.getByText('open outer')).toHaveFocus();
+});
+
+test('Escape in an open option list closes the list, not the dialog', async () => {
+  const close = vi.fn<() => void>();
+  render(
+    <CustomModal open title="Form" closeOnEscape onCancel={close}>
+      <Select aria-label="repeat" options={[{ value: 1, label: 'Daily' }]} />
+    </CustomModal>,
+  );
+  screen.getByRole('combobox').focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(page.getByRole('listbox')).toBeInTheDocument();
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(screen.getByRole('combobox')).toHaveAttribute('aria-expanded', 'false'));
+  expect(close).not.toHaveBeenCalled();
+});
+
+test('only a click that begins beside the dialog closes it, and not where typed text would be lost', async () => {
+  const close = vi.fn<() => void>();
+  const dialog = (maskClosable: boolean) => (
+    <CustomModal
+      open
+      title="Form"
+      maskClassName="mask"
+      maskClosable={maskClosable}
+      onCancel={close}
+      footer={<p>foot</p>}
+    >
+      text
+    </CustomModal>
+  );
+  const { rerender } = render(dialog(true));
+  const mask = document.querySelector('.mask') as HTMLElement;
+  const corner = { sourcePosition: { x: 4, y: 4 }, targetPosition: { x: 4, y: 4 } };
+  await userEvent.dragAndDrop(screen.getByText('foot'), mask, corner);
+  expect(close).not.toHaveBeenCalled();
+  await userEvent.click(mask, { position: { x: 4, y: 4 } });
+  expect(close).toHaveBeenCalledTimes(1);
+
+  rerender(dialog(false));
+  await userEvent.click(mask, { position: { x: 4, y: 4 } });
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('the page has an open dialog until the last holder has gone, however they go', async () => {
+  const heard: boolean[] = [];
+  const unsubscribe = subscribeOpenDialogs((isOpen) => heard.push(isOpen));
+  const dialogs = (first: boolean, second: boolean) => (
+    <>
+      <CustomModal open={first}>one</CustomModal>
+      <ResponsiveModal open={second}>two</ResponsiveModal>
+    </>
+  );
+  const { rerender, unmount } = render(dialogs(true, true));
+  expect(hasOpenDialog()).toBe(true);
+  rerender(dialogs(false, true));
+  await waitFor(() => expect(screen.queryByText('one')).toBeNull());
+  expect(hasOpenDialog()).toBe(true);
+  // Opened again while it leaves: it stays.
+  rerender(dialogs(false, false));
+  rerender(dialogs(true, false));
+  await waitFor(() => expect(screen.queryByText('two')).toBeNull());
+  expect(hasOpenDialog()).toBe(true);
+  const release = holdOpenDialog();
+  unmount();
+  expect(hasOpenDialog()).toBe(true);
+  release();
+  expect(heard).toEqual([true, false]);
+  unsubscribe();
+});
+
+test('menus and option lists open above the dialog that holds them', async () => {
+  render(
+    <ThemeRoot>
+      <Modal open title="Sign in">
+        <Select aria-label="country" options={[{ value: 1, label: 'Norway' }]} />
+        <Dropdown menu={[{ label: 'Help' }]}>
+          <button>more</button>
+        </Dropdown>
+      </Modal>
+    </ThemeRoot>,
+  );
+  screen.getByRole('combobox').focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await userEvent.click(page.getByTitle('Norway').last());
+  expect(screen.getByRole('dialog')).toHaveTextContent(/Norway/);
+  await userEvent.click(screen.getByText('more'));
+  await userEvent.click(page.getByRole('menuitem', { name: 'Help' }));
+});

@@ -1,0 +1,108 @@
+import { spawn } from 'node:child_process';
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { _electron, type ElectronApplication, type Page, test as base } from '@playwright/test';
+import type { DesktopConfig } from '#contract/records/settings.ts';
+import type { PageRoute } from '#contract/routes.ts';
+import type {} from '#runtime/testing.ts';
+import { prepareDataFolder } from '#scripts/data-folder.ts';
+import { type Service, startService } from '#service/start-service.ts';
+
+export { expect } from '@playwright/test';
+
+const LAUNCHER = resolve('runtime/launcher');
+// Playwright's launcher looks here for Electron's program; the application knows nothing of it.
+process.env.ELECTRON_OVERRIDE_DIST_PATH ??= LAUNCHER;
+
+/** The whole application as a user starts it, with a service, a data folder and a home folder of its own. */
+export class Application {
+  readonly folder = mkdtempSync(join(tmpdir(), 'orbisk-'));
+  readonly home = join(this.folder, 'home');
+  readonly dataDir = join(this.folder, 'data');
+  readonly service: Service;
+  electron!: ElectronApplication;
+
+  constructor(service: Service) {
+    this.service = service;
+    mkdirSync(this.home);
+  }
+
+  static async create(): Promise<Application> {
+    const application: Application = new Application(
+      await startService({ openLink: (link) => application.startAgain(link) }),
+    );
+    return application;
+  }
+
+  get #environment(): Record<string, string> {
+    return {
+      ...(process.env as Record<string, string>),
+      ...this.service.environment,
+      HOME: this.home,
+      APP_DATA_DIR: this.dataDir,
+      APP_SERVICE_ORIGIN: this.service.origin,
+      RUNTIME_HEADLESS: '1',
+    };
+  }
+
+  /** Settings as somebody left them who has seen the slides and signed in. */
+  signIn(config: Partial<DesktopConfig> = {}): void {
+    const tokens = this.service.signIn();
+    const localStorageConfig = { isOnboardingCompleted: true, showWebChatHistoryTips: false };
+    prepareDataFolder(this.dataDir, this.home, config, { tokens, localStorageConfig });
+  }
+
+  async start(): Promise<void> {
+    prepareDataFolder(this.dataDir, this.home);
+    this.electron = await _electron.launch({ args: ['.'], env: this.#environment });
+  }
+
+  /** A second start, which hands its arguments to the first: how links arrive. */
+  startAgain(...args: string[]): void {
+    spawn(join(LAUNCHER, 'electron'), ['.', ...args], { env: this.#environment, stdio: 'ignore' });
+  }
+
+  /** The page at this route, as soon as it is there. */
+  async page(route: PageRoute): Promise<Page> {
+    const deadline = Date.now() + 30_000;
+    while (Date.now() < deadline) {
+      const page = this.electron.windows().find((window) => routeOf(window) === route);
+      if (page) return page;
+      await sleep(20);
+    }
+    const open = this.electron.windows().map((window) => window.url());
+    throw new Error(`No page shows ${route}, only ${open.join(', ')}`);
+  }
+
+  /** The window of the main process with all its views, as a person sees it: a PNG file. */
+  async picture(index = 0): Promise<Buffer> {
+    const base64 = await this.electron.evaluate(({ BrowserWindow }, at) => {
+      const window = BrowserWindow.getAllWindows()[at];
+      if (!window) throw new Error(`There is no window ${at}`);
+      return standin.testing.captureWindow(window);
+    }, index);
+    return Buffer.from(base64, 'base64');
+  }
+
+  async close(): Promise<void> {
+    await this.electron?.close();
+    await this.service.close();
+    rmSync(this.folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 });
+  }
+}
+
+const routeOf = (page: Page): string => {
+  const { pathname } = new URL(page.url(), 'app://./');
+  return pathname.length > 1 ? pathname.replace(/\/$/, '') : pathname;
+};
+
+/** `application.start()` opens it signed out; call `application.signIn()` before to find the main window. */
+export const test = base.extend<{ application: Application }>({
+  application: async ({}, use) => {
+    const application = await Application.create();
+    await use(application);
+    await application.close();
+  },
+});
