@@ -35,7 +35,7 @@ async function start() {
   const { DISPLAY, RUNTIME_HEADLESS } = process.env;
   const isHeadless = app.commandLine.hasSwitch('headless') || !!RUNTIME_HEADLESS || !DISPLAY;
   const answering = engine.start({ profile, isHeadless, answerPage: protocol.answer });
-  await engine.launched;
+  await Promise.race([engine.launched, answering]);
   completeProcess(engine.facts.version);
   if (!isHeadless) await XDisplay.connect(); // for the size of the screen
   app.becomeReady();

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, globSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { build } from 'vite';
+import { SHELL_BUNDLES } from '../vite.shell.config.ts';
 import { readBuildChoice } from './build-settings.ts';
 
 const STAMP = '.cache/built';
@@ -21,8 +22,11 @@ function fingerprint(): string {
 /** The next start builds again. */
 export const forgetBuild = () => rmSync(STAMP, { force: true });
 
-export const buildShell = () =>
-  Promise.all(['main', 'preload'].map((mode) => build({ configFile: 'vite.shell.config.ts', mode, logLevel: 'warn' })));
+export function buildShell() {
+  rmSync('dist', { recursive: true, force: true });
+  const modes = Object.keys(SHELL_BUNDLES);
+  return Promise.all(modes.map((mode) => build({ configFile: 'vite.shell.config.ts', mode, logLevel: 'warn' })));
+}
 
 /** Pages into out/, the shell into dist/, and the choice of build where the shell looks for it. */
 export async function buildAll(): Promise<void> {

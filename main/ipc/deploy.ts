@@ -1,6 +1,11 @@
 import { deployBridge } from '#contract/bridge/deploy.ts';
-import { answerUnavailable } from './answer-unavailable.ts';
+import { handle } from './handle.ts';
 
 export function setupDeployIPC() {
-  answerUnavailable(deployBridge, 'Deploying is not available yet');
+  handle(deployBridge, {
+    deploy: async (_caller, targetPath, workspaceDir) => {
+      const { deploy } = await import('#main/modules/deploy/deploy.ts');
+      return deploy(targetPath, workspaceDir);
+    },
+  });
 }

@@ -1,6 +1,11 @@
 import { websiteBridge } from '#contract/bridge/website.ts';
-import { answerUnavailable } from './answer-unavailable.ts';
+import { handle } from './handle.ts';
 
 export function setupWebsiteIPC() {
-  answerUnavailable(websiteBridge, 'Reading websites is not available yet');
+  handle(websiteBridge, {
+    extractContentFromWebsites: async (_caller, params) => {
+      const { extractContentFromWebsites } = await import('#main/modules/website/extract-content.ts');
+      return extractContentFromWebsites(params);
+    },
+  });
 }

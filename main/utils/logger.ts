@@ -1,7 +1,7 @@
 import { readdirSync, statSync, unlinkSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-// The library's Node edition: its Electron edition would also take lines from any page, foreign ones included.
 import type { LogMessage } from 'electron-log';
+// The library's Node edition: its Electron edition would also take lines from any page, foreign ones included.
 import log from 'electron-log/node';
 import { formatLogData } from './format-log-data.ts';
 
@@ -36,6 +36,9 @@ function formatWith(stamp: (time: Date) => string) {
   return ({ message }: { message: LogMessage }) =>
     `[${stamp(message.date)}] [${message.level}] ${message.data.map(formatLogData).join(' ')}`;
 }
+const toFileLine = formatWith((time) => `${dateOf(time)} ${timeOf(time)}.${millisecondsOf(time)}`);
+const toTerminalLine = formatWith((time) => `${dateOf(time)} ${timeOf(time)}`);
+const toDevelopmentLine = formatWith((time) => `${timeOf(time)}.${millisecondsOf(time)}`);
 
 function deleteOldFiles(folder: string) {
   try {
@@ -53,19 +56,13 @@ function deleteOldFiles(folder: string) {
 export function startLogging(folder: string | undefined) {
   const { console: terminal, file } = log.transports;
   terminal.level = folder ? 'info' : 'debug';
-  terminal.transforms = [
-    (line) => [
-      formatWith((time) => (folder ? `${dateOf(time)} ${timeOf(time)}` : `${timeOf(time)}.${millisecondsOf(time)}`))(
-        line,
-      ),
-    ],
-  ];
+  terminal.transforms = [(line) => [folder ? toTerminalLine(line) : toDevelopmentLine(line)]];
   file.level = folder ? 'info' : false;
   if (folder) {
     const path = join(folder, `main-${new Date().toISOString().slice(0, 10)}.log`);
     filePath = path;
     file.resolvePathFn = () => path;
-    file.transforms = [formatWith((time) => `${dateOf(time)} ${timeOf(time)}.${millisecondsOf(time)}`)];
+    file.transforms = [toFileLine];
     file.maxSize = MAX_FILE_SIZE;
     // A full file keeps its name and grows on, so that the lines of one start stay together.
     file.archiveLogFn = (current) => {

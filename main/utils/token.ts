@@ -2,7 +2,7 @@ import type { FileGrepResult, GrepMatch } from '#contract/bridge/file.ts';
 
 /** The budget of one returned text, in estimated tokens: all that a local tool answers becomes part of the agent's context. */
 export const MAX_TOKENS = 32_000;
-const MAX_COUNTS = 1000;
+export const MAX_COUNTS = 1000;
 const CHARACTERS_PER_TOKEN = 4;
 
 /** A rough estimate for English text; not rounded. */
@@ -86,7 +86,7 @@ export function truncateGrepResult(
   maxTokens: number,
   totals = totalsOf(result.matches ?? []),
 ): FileGrepResult {
-  const { matches, files, counts } = result;
+  const { matches, files, counts, total_matches } = result;
   if (matches?.length) {
     const estimate = (totals.length + 2 * (totals.count - 1)) / CHARACTERS_PER_TOKEN;
     if (estimate <= maxTokens) return result;
@@ -101,7 +101,7 @@ export function truncateGrepResult(
     return { ...result, files: list.files };
   }
   if (counts && counts.length > MAX_COUNTS) {
-    console.log(`[Token] Grep counts truncated: ${counts.length} -> ${MAX_COUNTS} entries`);
+    console.log(`[Token] Grep counts truncated: ${total_matches ?? counts.length} -> ${MAX_COUNTS} entries`);
     return { ...result, counts: counts.slice(0, MAX_COUNTS) };
   }
   return result;

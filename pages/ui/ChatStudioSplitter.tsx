@@ -90,6 +90,7 @@ export function ChatStudioSplitter({ className, studioWidth, onStudioWidthChange
   return (
     <div
       ref={bar}
+      // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- an hr holds no grip
       role="separator"
       aria-orientation="vertical"
       aria-label={t('resize_workspace_panel')}

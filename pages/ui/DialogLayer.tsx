@@ -30,15 +30,10 @@ export function DialogLayer(props: DialogLayerProps) {
   return createPortal(
     <section
       ref={frame}
-      role="dialog"
-      aria-modal="true"
       aria-label={label}
       aria-labelledby={label ? undefined : labelledBy}
-      tabIndex={-1}
       className={clsx(styles.layer, !isOpen && styles.closing, className)}
       style={{ zIndex }}
-      // Whoever draws a dialog inside a clickable row does not mean its clicks.
-      onClick={(event) => event.stopPropagation()}
       {...focusTrap}
     >
       <div

@@ -3,7 +3,7 @@ import clsx from 'clsx';
 import { useRef, type KeyboardEvent, type MouseEvent } from 'react';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import type { DropdownLayoutProps } from './Dropdown.tsx';
-import { itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
+import { findItem, itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
 import { useMenuTrigger } from './use-menu-trigger.ts';
 import styles from './DropdownOverlay.module.css';
 import './DropdownOverlay.css';
@@ -16,7 +16,7 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   const { customContent, customContentPosition = 'top', closeOnContentClick } = props;
   const box = useRef<HTMLDivElement>(null);
   const overlay = useRef<HTMLDivElement>(null);
-  const { isBoxTheButton, buttonProps, focusTrigger } = useMenuTrigger(box, isOpen, disabled);
+  const focusTrigger = useMenuTrigger(box, isOpen, disabled);
 
   const focusMenu = () =>
     overlay.current?.querySelector<HTMLElement>('[role="menuitem"]:not([aria-disabled])')?.focus();
@@ -27,10 +27,11 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     requestOpen(false);
   };
 
-  const pickAndReturn = (item: DropdownMenuItem) => {
+  const pick = (key: string) => {
+    const item = findItem(menu, key);
     // First of all: what the choice opens, such as a dialog, gives the focus back to where it finds it.
     if (overlay.current?.contains(document.activeElement)) focusTrigger();
-    choose(item);
+    if (item) choose(item);
   };
 
   const handleTriggerKey = (event: KeyboardEvent) => {
@@ -38,12 +39,18 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     const isPress = event.key === 'Enter' || event.key === ' ';
     if (isOpen && event.key === 'Escape') closeAndReturn();
     else if (isOpen && (event.key === 'ArrowDown' || (event.key === 'Tab' && !event.shiftKey))) focusMenu();
-    else if (!isOpen && (event.key === 'ArrowDown' || (isPress && isBoxTheButton))) {
+    else if (!isOpen && (event.key === 'ArrowDown' || (isPress && event.target === box.current))) {
       requestOpen(true);
       focusMenuSoon();
     } else return;
     event.preventDefault();
     event.stopPropagation();
+  };
+
+  const triggerProps = {
+    onKeyDown: handleTriggerKey,
+    // A click without a pointer comes from the keyboard.
+    onClickCapture: (event: MouseEvent) => event.detail === 0 && !isOpen && focusMenuSoon(),
   };
 
   const handleMenuKey = (event: KeyboardEvent) => {
@@ -68,7 +75,8 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   return (
     <KitDropdown
       menu={{
-        items: menu.map((item, index) => kitItem(item, index, { ...props, choose: pickAndReturn })),
+        items: menu.map((item, index) => kitItem(item, index, props)),
+        onClick: ({ key }) => pick(key),
         rootClassName: clsx('quenlo-dropdown-root-sub-menu', props.menuRootClassName),
         className: clsx('quenlo-dropdown-sub-menu', props.menuClassName),
       }}
@@ -87,37 +95,29 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
         </div>
       )}
     >
-      <div
-        ref={box}
-        className={clsx('quenlo-dropdown', styles.trigger, props.desktopClassName)}
-        {...buttonProps}
-        onKeyDown={handleTriggerKey}
-        // A click without a pointer comes from the keyboard.
-        onClickCapture={(event) => event.detail === 0 && !isOpen && focusMenuSoon()}
-      >
+      <div ref={box} className={clsx('quenlo-dropdown', styles.trigger, props.desktopClassName)} {...triggerProps}>
         {props.children}
       </div>
     </KitDropdown>
   );
 }
 
-function kitItem(item: DropdownMenuItem, index: number, props: DropdownLayoutProps): KitItem {
+function kitItem(item: DropdownMenuItem, index: number, menu: DropdownLayoutProps): KitItem {
   const key = itemKey(item, index);
   if (item.type === 'divider') return { key, type: 'divider', className: item.className };
-  const label = <ItemRow item={item} menu={props} />;
-  const children = item.children?.map((child, at) => kitChild(child, `${key}_${itemKey(child, at)}`, props));
+  const label = <ItemRow item={item} menu={menu} />;
+  const children = item.children?.map((child, at) => kitChild(child, at, key));
   if (item.type === 'group') return { key, type: 'group', label, children };
-  if (children) return { key, label, children, disabled: item.disabled };
-  return { key, label, disabled: item.disabled, onClick: () => props.choose(item) };
+  return children ? { key, label, children, disabled: item.disabled } : { key, label, disabled: item.disabled };
 }
 
 /** Items of groups and sub-menus keep the plain look of the control library. */
-function kitChild(item: DropdownMenuItem, key: string, props: DropdownLayoutProps): KitItem {
+function kitChild(item: DropdownMenuItem, index: number, parent: string): KitItem {
+  const key = itemKey(item, index, parent);
   if (item.type === 'divider') return { key, type: 'divider', className: item.className };
   const { label, icon, disabled, className } = item;
-  const children = item.children?.map((child, at) => kitChild(child, `${key}_${itemKey(child, at)}`, props));
-  if (children) return { key, label, icon, disabled, className, children };
-  return { key, label, icon, disabled, className, onClick: () => props.choose(item) };
+  const children = item.children?.map((child, at) => kitChild(child, at, key));
+  return { key, label, icon, disabled, className, ...(children && { children }) };
 }
 
 function ItemRow({ item, menu }: { readonly item: DropdownMenuItem; readonly menu: DropdownLayoutProps }) {

@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { useId, useRef, type TouchEvent } from 'react';
+import { useId, useRef, type KeyboardEvent, type TouchEvent } from 'react';
 import { createPortal } from 'react-dom';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import type { DropdownLayoutProps } from './Dropdown.tsx';
@@ -17,19 +17,18 @@ export function DropdownSheet(props: DropdownLayoutProps) {
   const { isOpen, requestOpen, disabled } = props;
   const id = useId();
   const box = useRef<HTMLDivElement>(null);
-  const { isBoxTheButton, buttonProps } = useMenuTrigger(box, isOpen, disabled);
+  useMenuTrigger(box, isOpen, disabled);
   const open = () => !disabled && requestOpen(true);
+  const triggerProps = {
+    onClick: open,
+    // A trigger that is a button by itself turns the key into a click.
+    onKeyDown: (event: KeyboardEvent) => {
+      if (event.target === box.current && (event.key === 'Enter' || event.key === ' ')) open();
+    },
+  };
   return (
     <div className={props.mobileClassName}>
-      <div
-        ref={box}
-        id={id}
-        {...buttonProps}
-        onClick={open}
-        onKeyDown={(event) => {
-          if (isBoxTheButton && (event.key === 'Enter' || event.key === ' ')) open();
-        }}
-      >
+      <div ref={box} id={id} {...triggerProps}>
         {props.children}
       </div>
       {isOpen && <Sheet {...props} labelledBy={id} />}
@@ -46,17 +45,7 @@ function Sheet(props: DropdownLayoutProps & { readonly labelledBy: string }) {
   const closeOnPress = props.closeOnContentClick && (props.closeOnMenuItemClick ?? true);
 
   return createPortal(
-    <div
-      ref={frame}
-      role="dialog"
-      aria-modal="true"
-      aria-labelledby={props.labelledBy}
-      tabIndex={-1}
-      className={styles.layer}
-      style={{ zIndex }}
-      onClick={(event) => event.stopPropagation()}
-      {...focusTrap}
-    >
+    <div ref={frame} aria-labelledby={props.labelledBy} className={styles.layer} style={{ zIndex }} {...focusTrap}>
       <div role="presentation" className={styles.mask} onClick={close} />
       <div
         role="presentation"

@@ -36,14 +36,10 @@ export function MobileFullScreenModal(props: MobileFullScreenModalProps) {
   return createPortal(
     <div
       ref={frame}
-      role="dialog"
-      aria-modal="true"
       aria-label={props.label}
       aria-labelledby={props.label ? undefined : id}
-      tabIndex={-1}
       className={clsx(styles.layer, props.className)}
       style={{ zIndex, ...props.style }}
-      onClick={(event) => event.stopPropagation()}
       {...focusTrap}
     >
       <div className={clsx('full-screen-modal', styles.panel, !isTransparent && styles.filled)}>

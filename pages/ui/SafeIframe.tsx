@@ -2,6 +2,8 @@ import { useEffect, useImperativeHandle, useLayoutEffect, useRef, type Component
 import { useLinkInterceptor } from './use-link-interceptor.ts';
 
 export interface SafeIframeProps extends ComponentProps<'iframe'> {
+  /** Names the frame to screen readers. */
+  readonly title: string;
   readonly enableLinkInterceptor?: boolean;
   readonly onIframeLoad?: (frame: HTMLIFrameElement) => void;
   /** Called once the framed document is parsed, before its pictures are there. Never for a page of another origin. */
@@ -16,7 +18,7 @@ const INJECTION_DELAY = 100;
  * "allow-scripts" alone: with "allow-same-origin" it would reach the bridge to the machine through its parent.
  */
 export function SafeIframe(props: SafeIframeProps) {
-  const { ref, enableLinkInterceptor = true, onIframeLoad, onIframeDOMReady, onLoad, ...rest } = props;
+  const { ref, title, enableLinkInterceptor = true, onIframeLoad, onIframeDOMReady, onLoad, ...rest } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const { injectLinkInterceptor } = useLinkInterceptor();
   useImperativeHandle(ref, () => frame.current as HTMLIFrameElement);
@@ -37,6 +39,7 @@ export function SafeIframe(props: SafeIframeProps) {
     // oxlint-disable-next-line react/iframe-missing-sandbox -- the caller knows what it shows
     <iframe
       {...rest}
+      title={title}
       ref={frame}
       onLoad={(event) => {
         const element = event.currentTarget;

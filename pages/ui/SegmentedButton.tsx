@@ -1,8 +1,7 @@
 import { Tooltip } from 'antd';
 import clsx from 'clsx';
-import { useState, type ReactNode } from 'react';
+import { useId, useState, type ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { moveByArrowKey } from './move-by-arrow-key.ts';
 import styles from './SegmentedButton.module.css';
 
 export interface SegmentedButtonOption<Value> {
@@ -32,25 +31,22 @@ export function SegmentedButton<Value extends string | number>(props: SegmentedB
   const [ownValue, setOwnValue] = useState(props.defaultValue ?? options[0]?.value);
   const current = props.value ?? ownValue;
 
-  const choose = (option: SegmentedButtonOption<Value>) => {
-    if (option.disabled || option.value === current) return;
-    setOwnValue(option.value);
-    onChange?.(option.value);
+  const group = useId();
+
+  const choose = (value: Value) => {
+    setOwnValue(value);
+    onChange?.(value);
   };
 
   return (
-    <div
-      role="radiogroup"
-      aria-label={props.label}
-      className={clsx(styles.segmentedButton, props.className)}
-      onKeyDown={(event) => moveByArrowKey(event, '[role="radio"]')}
-    >
+    <div role="radiogroup" aria-label={props.label} className={clsx(styles.segmentedButton, props.className)}>
       {options.map((option) => (
         <Option
           key={option.value}
           option={option}
+          group={group}
           isCurrent={option.value === current}
-          onChoose={() => choose(option)}
+          onChoose={() => choose(option.value)}
         />
       ))}
     </div>
@@ -59,30 +55,31 @@ export function SegmentedButton<Value extends string | number>(props: SegmentedB
 
 interface OptionProps {
   readonly option: SegmentedButtonOption<string | number>;
+  readonly group: string;
   readonly isCurrent: boolean;
   readonly onChoose: () => void;
 }
 
-function Option({ option, isCurrent, onChoose }: OptionProps) {
+function Option({ option, group, isCurrent, onChoose }: OptionProps) {
   const { icon, label, disabled, hoverCard } = option;
-  const button = (
-    <button
-      type="button"
-      role="radio"
-      aria-checked={isCurrent}
-      aria-disabled={disabled}
-      aria-label={option.name}
-      tabIndex={isCurrent ? 0 : -1}
-      className={clsx(styles.option, disabled && styles.disabled)}
-      onClick={onChoose}
-    >
+  const choice = (
+    <label className={clsx(styles.option, disabled && styles.disabled)}>
+      <input
+        type="radio"
+        name={group}
+        aria-label={option.name}
+        checked={isCurrent}
+        disabled={disabled}
+        className={styles.radio}
+        onChange={onChoose}
+      />
       {icon && <span className={styles.icon}>{icon}</span>}
       {label !== undefined && <span className={styles.label}>{label}</span>}
-    </button>
+    </label>
   );
   return (
     <div className={clsx(styles.optionWrapper, isCurrent && styles.selected)}>
-      {disabled ? <Tooltip title={t('scenario_query_not_support')}>{button}</Tooltip> : button}
+      {disabled ? <Tooltip title={t('scenario_query_not_support')}>{choice}</Tooltip> : choice}
       {hoverCard && !disabled && <div className={styles.hoverCard}>{hoverCard}</div>}
     </div>
   );

@@ -1,6 +1,13 @@
 import clsx from 'clsx';
-import { useId, useLayoutEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
-import { moveByArrowKey } from './move-by-arrow-key.ts';
+import {
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type CSSProperties,
+  type KeyboardEvent,
+  type ReactNode,
+} from 'react';
 import styles from './UnderlineTabs.module.css';
 
 export interface UnderlineTab {
@@ -43,12 +50,7 @@ export function UnderlineTabs(props: UnderlineTabsProps) {
   return (
     <div className={props.wrapperClassName} style={props.style}>
       <div className={clsx(styles.header, props.headerClassName)}>
-        <div
-          ref={row}
-          role="tablist"
-          className={clsx(styles.row, props.className)}
-          onKeyDown={(event) => moveByArrowKey(event, '[role="tab"]')}
-        >
+        <div ref={row} role="tablist" className={clsx(styles.row, props.className)}>
           {items.map(({ key, label }) => {
             const isActive = key === activeKey;
             return (
@@ -65,6 +67,7 @@ export function UnderlineTabs(props: UnderlineTabsProps) {
                   'mobile-tab-active': isActive,
                 })}
                 onClick={() => onChange?.(key)}
+                onKeyDown={moveByArrowKey}
               >
                 {label}
               </button>
@@ -92,4 +95,15 @@ export function UnderlineTabs(props: UnderlineTabsProps) {
       </div>
     </div>
   );
+}
+
+/** The tab beside, round the ends, gets the focus and a click. */
+function moveByArrowKey(event: KeyboardEvent<HTMLElement>) {
+  const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];
+  const tabs = [...(event.currentTarget.parentElement?.querySelectorAll<HTMLElement>('[role="tab"]') ?? [])];
+  if (!step) return;
+  event.preventDefault();
+  const next = tabs[(tabs.indexOf(event.currentTarget) + step + tabs.length) % tabs.length];
+  next?.focus();
+  next?.click();
 }

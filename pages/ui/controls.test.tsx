@@ -117,8 +117,9 @@ test('the first value counts, also when it is 0', async () => {
   const change = vi.fn<(value: number) => void>();
   const options = [1, 2, 0].map((value) => ({ value, label: `mode ${value}` }));
   render(<SegmentedButton options={options} defaultValue={0} onChange={change} />);
-  expect(screen.getByRole('radio', { checked: true })).toHaveTextContent('mode 0');
-  screen.getByRole('radio', { checked: true }).focus();
+  const current = screen.getByRole('radio', { name: 'mode 0' });
+  expect(current).toBeChecked();
+  current.focus();
   await userEvent.keyboard('{ArrowRight}');
   expect(change.mock.calls).toEqual([[1]]);
 });

@@ -21,6 +21,7 @@ function TwoDialogs() {
     <>
       <button onClick={() => setIsOuterOpen(true)}>open outer</button>
       <CustomModal open={isOuterOpen} title="Outer" closeOnEscape onCancel={() => setIsOuterOpen(false)}>
+        {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- the dialog has to leave it the focus */}
         <input aria-label="name" autoFocus />
         <button onClick={() => setIsInnerOpen(true)}>open inner</button>
         <CustomModal open={isInnerOpen} title="Inner" closeOnEscape onCancel={() => setIsInnerOpen(false)}>
@@ -137,7 +138,7 @@ test('menus and option lists open above the dialog that holds them', async () =>
   screen.getByRole('combobox').focus();
   await userEvent.keyboard('{ArrowDown}');
   await userEvent.click(page.getByTitle('Norway').last());
-  expect(screen.getByRole('dialog')).toHaveTextContent(/Norway/);
+  expect(screen.getByRole('dialog').textContent).toContain('Norway');
   await userEvent.click(screen.getByText('more'));
   await userEvent.click(page.getByRole('menuitem', { name: 'Help' }));
 });

@@ -16,6 +16,21 @@ export interface DropdownMenuItem {
   readonly children?: readonly DropdownMenuItem[];
 }
 
-export function itemKey(item: DropdownMenuItem, index: number): string {
-  return item.key ?? `menu_item_${index}`;
+/** The key of an item in a list; items inside another one carry its key before theirs. */
+export function itemKey(item: DropdownMenuItem, index: number, parent?: string): string {
+  const key = item.key ?? `menu_item_${index}`;
+  return parent === undefined ? key : `${parent}/${key}`;
+}
+
+export function findItem(
+  items: readonly DropdownMenuItem[],
+  wanted: string,
+  parent?: string,
+): DropdownMenuItem | undefined {
+  for (const [index, item] of items.entries()) {
+    const key = itemKey(item, index, parent);
+    const found = key === wanted ? item : findItem(item.children ?? [], wanted, key);
+    if (found) return found;
+  }
+  return undefined;
 }

@@ -401,8 +401,11 @@ export const designTokens = {
   dark: semanticSet('dark'),
 };
 
-/** Colours that stay the same in both themes; published beside the tokens. */
-const FIXED_COLOURS = {
+/** What is the same in both themes and no token; published beside them. */
+const FIXED = {
+  screen: '100vh',
+  font_family:
+    "system-ui, -apple-system, 'Segoe UI', 'PingFang SC', 'Microsoft YaHei', 'Noto Sans', 'Noto Sans CJK SC', sans-serif",
   loader_dot: '#25272f',
   required_mark: '#ff4d4f',
   image_ground: '#e5e7eb',
@@ -413,7 +416,7 @@ const FIXED_COLOURS = {
 export const TOKEN_NAMES: readonly string[] = [
   ...Object.keys(designTokens.primitives),
   ...semanticNames,
-  ...Object.keys(FIXED_COLOURS),
+  ...Object.keys(FIXED),
 ];
 
 function declarations(tokens: Readonly<Record<string, string>>) {
@@ -425,5 +428,5 @@ function declarations(tokens: Readonly<Record<string, string>>) {
 /** The style sheet that publishes the tokens; the class on the root element picks the theme. */
 export function tokenStyleSheet(): string {
   const { primitives, light, dark } = designTokens;
-  return `:root{${declarations({ ...primitives, ...FIXED_COLOURS, ...light })}}:root.dark{${declarations(dark)}}`;
+  return `:root{${declarations({ ...primitives, ...FIXED, ...light })}}:root.dark{${declarations(dark)}}`;
 }

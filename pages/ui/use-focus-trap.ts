@@ -1,4 +1,4 @@
-import { useEffect, useRef, type FocusEvent, type KeyboardEvent, type RefObject } from 'react';
+import { useEffect, useRef, type FocusEvent, type KeyboardEvent, type MouseEvent, type RefObject } from 'react';
 
 /** The frames that hold the focus, the topmost last. */
 const traps: HTMLElement[] = [];
@@ -8,8 +8,9 @@ const FOCUSABLE = ['a[href]', 'button', 'input', 'select', 'textarea', 'iframe',
   .join();
 
 /**
- * An open dialog takes the focus, keeps it, and gives it back to where it was. Of several, only the top one does.
- * Menus and option lists that the dialog opens elsewhere in the document belong to it: their events arrive here too.
+ * Makes an element the frame of a dialog. While open it takes the focus, keeps it, and gives it back to where it was;
+ * of several, only the top one does. Menus and option lists that the dialog opens elsewhere in the document belong to
+ * it: their events arrive here too.
  */
 export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boolean, onEscape?: () => void) {
   const ownFocusEvent = useRef<Event>(null);
@@ -43,6 +44,11 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
   }, [frame, isOpen]);
 
   return {
+    role: 'dialog',
+    'aria-modal': true,
+    tabIndex: -1,
+    // Whoever draws a dialog inside a clickable row does not mean its clicks.
+    onClick: (event: MouseEvent) => event.stopPropagation(),
     onFocus: (event: FocusEvent) => {
       ownFocusEvent.current = event.nativeEvent;
       cameFrom.current ??= event.relatedTarget;

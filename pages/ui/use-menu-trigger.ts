@@ -1,34 +1,30 @@
-import { useLayoutEffect, useState, type RefObject } from 'react';
+import { useLayoutEffect, type RefObject } from 'react';
 
 const CONTROL = 'button, a[href], input, textarea, [tabindex]:not([tabindex="-1"])';
 
+function buttonIn(box: HTMLElement): HTMLElement {
+  return box.querySelector<HTMLElement>(CONTROL) ?? box;
+}
+
 /**
- * The box around a menu's trigger becomes a button when nothing in it takes the focus. `focusTrigger` gives the focus
- * back to whichever is the button.
+ * Makes the trigger of a menu a button that says so. When nothing in the box takes the focus, the box itself is the
+ * button. The answer puts the focus on it.
  */
-export function useMenuTrigger(box: RefObject<HTMLElement | null>, isOpen: boolean, isDisabled?: boolean) {
-  const [isBoxTheButton, setIsBoxTheButton] = useState(false);
-
+export function useMenuTrigger(box: RefObject<HTMLElement | null>, isOpen: boolean, isDisabled = false) {
   useLayoutEffect(() => {
-    const control = box.current?.querySelector(CONTROL);
-    setIsBoxTheButton(!control);
-    control?.setAttribute('aria-haspopup', 'menu');
-    control?.setAttribute('aria-expanded', String(isOpen));
+    if (!box.current) return;
+    const button = buttonIn(box.current);
+    button.ariaHasPopup = 'menu';
+    button.ariaExpanded = String(isOpen);
+    if (button === box.current) {
+      button.role = 'button';
+      button.tabIndex = isDisabled ? -1 : 0;
+      button.ariaDisabled = String(isDisabled);
+    } else {
+      for (const name of ['role', 'tabindex', 'aria-haspopup', 'aria-expanded', 'aria-disabled']) {
+        box.current.removeAttribute(name);
+      }
+    }
   });
-
-  const focusTrigger = () => {
-    const button = isBoxTheButton ? box.current : box.current?.querySelector<HTMLElement>(CONTROL);
-    button?.focus({ preventScroll: true });
-  };
-
-  const buttonProps = isBoxTheButton
-    ? ({
-        role: 'button',
-        tabIndex: isDisabled ? -1 : 0,
-        'aria-haspopup': 'menu',
-        'aria-expanded': isOpen,
-        'aria-disabled': isDisabled,
-      } as const)
-    : {};
-  return { isBoxTheButton, buttonProps, focusTrigger };
+  return () => box.current && buttonIn(box.current).focus({ preventScroll: true });
 }

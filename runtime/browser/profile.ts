@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { readlink } from 'node:fs/promises';
 import os from 'node:os';
 import path from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -16,12 +17,23 @@ export type ProfileFacts = {
   readonly userAgent: string;
   readonly version: string;
 };
+const PATIENCE = 5_000;
 const FACTS_FILE = 'runtime.json';
 const NOT_IN_TEMPLATE = /^home|Singleton|Cache|Crash|BrowserMetrics|component_crx/;
+
+/** An earlier Chromium may still be ending, as it does by itself when its application was killed. */
+async function waitForPredecessor(profile: string) {
+  const lock = path.join(profile, 'SingletonLock'); // a link to "machine-process"
+  for (const end = Date.now() + PATIENCE; Date.now() < end; await sleep(20)) {
+    const holder = await readlink(lock).catch(() => undefined);
+    if (!holder || !existsSync(`/proc/${holder.split('-').at(-1)}`)) return;
+  }
+}
 
 /** Makes the profile folder out of the template where it is new, or was made for another host page. */
 export async function prepareProfile(profile: string, port: number): Promise<ProfileFacts> {
   const template = await findTemplate(port);
+  await waitForPredecessor(profile);
   if (!existsSync(profile) || readFacts(profile)?.manifest !== HOST_MANIFEST) {
     const copy = `${profile}.new`;
     for (const folder of [copy, profile]) rmSync(folder, { recursive: true, force: true });

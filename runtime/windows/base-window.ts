@@ -13,7 +13,6 @@ import { XWindow } from './x-window.ts';
 /** Emits 'opened' with each new window, and 'all-closed'. */
 export const windowEvents = new EventEmitter();
 
-const OUTSIDE = -20_000;
 /** Chromium leaves this much around a page in a window without title bar. */
 const BORDER = 4;
 
@@ -66,10 +65,8 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
     this.#isMenuBarAutoHide = options.autoHideMenuBar ?? false;
     this.#isMenuBarVisible = !this.#isMenuBarAutoHide;
 
-    // A window that is to be shown later waits beside the screen, where it can paint already
-    const start = this.#isVisible || engine.isHeadless ? this.#bounds : { ...this.#bounds, x: OUTSIDE };
-    this.host = new HostWindow(withBorder(start), popup);
     this.#native = engine.isHeadless ? Promise.resolve(undefined) : this.#findNative();
+    this.host = new HostWindow(withBorder(this.#bounds), popup);
     this.#native.catch(this.logUnlessClosed);
     this.host.on('closed', () => this.destroy());
     this.host.on('resize', (size: { width: number; height: number }) => this.#setSize(size));
@@ -135,7 +132,8 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
   }
 
   async #findNative() {
-    const native = await XWindow.find(await this.host.page);
+    const { width, height } = withBorder(this.#bounds);
+    const native = await XWindow.find(width, height, this.#isVisible);
     if (!native) return undefined;
     this.host.on('closed', native.watchActive((isActive) => (isActive ? this.setFocused() : this.blur())));
     if (this.hasFrame) await native.showFrame();
@@ -202,7 +200,6 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
       native.show();
       await this.#applyStates(native);
     });
-    if (!engine.isHeadless) this.#setWindow(withBorder(this.#bounds)).catch(this.logUnlessClosed);
     this.emit('show');
   }
   hide() {

@@ -6,6 +6,10 @@ import { setDisplaySize } from './display.ts';
 
 type X11 = typeof import('x11').default;
 
+/** Chromium may reckon its border into the size, or not. */
+const TOLERANCE = 10;
+const PATIENCE = 30_000;
+
 /** Our connection to the X server. It emits the server's events by name, and 'active' with the active window's id. */
 export class XDisplay extends EventEmitter {
   static #connection: Promise<XDisplay> | undefined;
@@ -13,6 +17,8 @@ export class XDisplay extends EventEmitter {
   readonly root: number;
   readonly x11: X11;
   readonly #display: Display;
+  /** Windows that one of ours has been found to be. */
+  readonly #taken = new Set<number>();
 
   private constructor(x11: X11, display: Display) {
     super();
@@ -35,7 +41,8 @@ export class XDisplay extends EventEmitter {
     const display = new XDisplay(x11, await promisify(x11.createClient)({}));
     const { pixel_width: width, pixel_height: height } = display.#display.screen[0]!;
     setDisplaySize(width, height);
-    display.client.ChangeWindowAttributes(display.root, { eventMask: x11.eventMask.PropertyChange });
+    const { PropertyChange, SubstructureNotify } = x11.eventMask;
+    display.client.ChangeWindowAttributes(display.root, { eventMask: PropertyChange | SubstructureNotify });
     const active = await display.atom('_NET_ACTIVE_WINDOW');
     display.on('PropertyNotify', ({ wid, atom }: XEvent) => {
       if (wid === display.root && atom === active) display.#reportActive().catch(() => {}); // the window has closed
@@ -86,12 +93,38 @@ export class XDisplay extends EventEmitter {
     return index < 0 ? undefined : first + index;
   }
 
+  /** Asks for the events of one window. */
+  watchWindow(window: number) {
+    this.client.ChangeWindowAttributes(window, { eventMask: this.x11.eventMask.StructureNotify });
+  }
+
   /** Resolves with the next event of this name that belongs to the window. */
   async next(name: string, window: number) {
     for (;;) {
       const [event] = (await once(this, name)) as [XEvent];
-      if (event.wid === window || event.wid1 === window) return event;
+      if (event.wid === window) return event;
     }
+  }
+
+  /** Resolves with the next window that any program creates in this size, or in that of the screen if it is smaller. */
+  nextWindow(width: number, height: number) {
+    const { pixel_width: screenWidth, pixel_height: screenHeight } = this.#display.screen[0]!;
+    const isNear = (size: number, wanted: number, most: number) => Math.abs(size - Math.min(wanted, most)) <= TOLERANCE;
+    return new Promise<number | undefined>((resolve) => {
+      const settle = (id?: number) => {
+        clearTimeout(timer);
+        this.off('CreateNotify', listener);
+        resolve(id);
+      };
+      const listener = (event: XEvent) => {
+        if (this.#taken.has(event.wid)) return;
+        if (!isNear(event.width, width, screenWidth) || !isNear(event.height, height, screenHeight)) return;
+        this.#taken.add(event.wid);
+        settle(event.wid);
+      };
+      const timer = setTimeout(settle, PATIENCE);
+      this.on('CreateNotify', listener);
+    });
   }
 }
 

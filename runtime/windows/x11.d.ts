@@ -6,7 +6,6 @@ declare module 'x11' {
   export type XEvent = {
     readonly name: string;
     readonly wid: number;
-    readonly wid1: number;
     readonly atom: number;
     readonly keycode: number;
     readonly buttons: number;

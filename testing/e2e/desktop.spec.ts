@@ -46,7 +46,10 @@ test('the logs reach support, without the signature of their address', async ({ 
   application.signIn();
   await application.start();
   const strip = await application.page('/main');
-  expect(await strip.evaluate(() => desktopAPI.uploadLog())).toMatchObject({ success: true, uploadId: expect.any(String) });
+  expect(await strip.evaluate(() => desktopAPI.uploadLog())).toMatchObject({
+    success: true,
+    uploadId: expect.any(String),
+  });
   const log = await strip.evaluate(async () => {
     const [newest] = await logViewerAPI.getFiles();
     return newest ? logViewerAPI.getContent(newest.path, 2000) : [];

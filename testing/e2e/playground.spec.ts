@@ -1,23 +1,19 @@
 import { AxeBuilder } from '@axe-core/playwright';
-import { expect, type Page, test as base } from '@playwright/test';
-import { createServer } from 'vite';
+import { expect, type Page, test } from '@playwright/test';
+import { createServer, type ViteDevServer } from 'vite';
 
-/** The controls as the playground shows them, served from their sources. */
-const test = base.extend<object, { playground: string }>({
-  playground: [
-    async ({}, use) => {
-      const server = await createServer({
-        configFile: 'playground/vite.config.ts',
-        logLevel: 'error',
-        server: { port: 0, hmr: false, watch: null },
-      });
-      await server.listen();
-      await use(server.resolvedUrls?.local[0] ?? '');
-      await server.close();
-    },
-    { scope: 'worker' },
-  ],
+let server: ViteDevServer;
+
+// The controls as the playground shows them, served from their sources.
+test.beforeAll(async () => {
+  server = await createServer({
+    configFile: 'playground/vite.config.ts',
+    logLevel: 'error',
+    server: { port: 0, hmr: false, watch: null },
+  });
+  await server.listen();
 });
+test.afterAll(() => server.close());
 
 async function seriousFaults(page: Page) {
   const { violations } = await new AxeBuilder({ page }).analyze();
@@ -30,9 +26,9 @@ async function seriousFaults(page: Page) {
 test.describe.configure({ mode: 'default' });
 
 for (const theme of ['light', 'dark']) {
-  test(`everyone can use the controls in the ${theme} theme`, async ({ page, playground }) => {
+  test(`everyone can use the controls in the ${theme} theme`, async ({ page }) => {
     await page.emulateMedia({ reducedMotion: 'reduce' });
-    await page.goto(`${playground}?demo=ui&theme=${theme}`);
+    await page.goto(`${server.resolvedUrls?.local[0]}?demo=ui&theme=${theme}`);
     await expect(page.getByRole('tab').first()).toBeVisible();
     expect(await seriousFaults(page)).toEqual([]);
 

@@ -11,6 +11,8 @@ async function openProvider<Answer>(application: Application, call: (page: Page)
 test.beforeEach(async ({ application }) => {
   application.signIn();
   await application.start();
+  // From here on, a new window is a provider's.
+  await application.page('/');
 });
 
 test('Google hands over a token, a refusal or nothing', async ({ application }) => {

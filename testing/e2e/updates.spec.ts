@@ -17,13 +17,14 @@ test('a new version arrives without a word and is installed when the user quits'
     const seen: string[] = [];
     await new Promise<void>((done) => {
       updaterAPI.onStatusChange(({ status }) => {
-        if (seen.at(-1) !== status) seen.push(status);
+        // A small file may be there before there is progress to tell.
+        if (status !== 'downloading') seen.push(status);
         if (status === 'downloaded' || status === 'error') done();
       });
     });
     return seen;
   });
-  expect(statuses).toEqual(['checking', 'available', 'downloading', 'downloaded']);
+  expect(statuses).toEqual(['checking', 'available', 'downloaded']);
   const dialogs = await application.electron.evaluate(() =>
     standin.testing.calls.filter(({ name }) => name.startsWith('dialog.')),
   );

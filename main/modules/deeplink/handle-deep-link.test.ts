@@ -13,7 +13,7 @@ vi.mock('electron', () => ({
     },
   },
 }));
-vi.mock('#main/config/env.ts', () => ({ isTest: false, isStaging: false, isZh: false }));
+vi.mock('#main/config/env.ts', () => ({ buildEnv: 'prod', LOCALE: 'en' }));
 vi.mock('#main/config/service.ts', () => ({ DOMAIN_URL: 'https://site.example' }));
 vi.mock('#main/modules/store/settings-store.ts', () => ({
   getTokens: () => shell.tokens,
@@ -33,7 +33,8 @@ function open(type: 'login' | 'main') {
   const page = {
     isDestroyed: () => false,
     isLoading: () => false,
-    send: (channel: string, payload?: unknown) => events.push(payload ? `${channel} ${JSON.stringify(payload)}` : channel),
+    send: (channel: string, payload?: unknown) =>
+      events.push(payload ? `${channel} ${JSON.stringify(payload)}` : channel),
   };
   const window = { webContents: page } as never;
   const windows = {

@@ -1,7 +1,5 @@
-import { isStaging, isTest, isZh } from '#main/config/env.ts';
+import { appIdentity } from '#contract/app-identity.ts';
+import { buildEnv, LOCALE } from '#main/config/env.ts';
 
-/** The link scheme of this build: builds of different locales and environments receive only their own links. */
-export function getProtocolName(): string {
-  const environment = isTest ? '-test' : isStaging ? '-staging' : '';
-  return (isZh ? 'orbisk-cn' : 'orbisk') + environment;
-}
+/** The link scheme of this build, which receives only its own links. */
+export const getProtocolName = () => appIdentity(buildEnv, LOCALE).linkScheme;

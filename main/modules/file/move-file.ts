@@ -3,10 +3,9 @@ import { dirname } from 'node:path';
 import type { FileAnswer, FileMoveParams, FilePathParams } from '#contract/bridge/file.ts';
 import { answer } from './answer.ts';
 import { ensureDir, writeBeside } from './replace-file.ts';
-import { expandTilde, resolvePlace } from './resolve-place.ts';
+import { expandTilde, resolvePlace, withoutLastSlash } from './resolve-place.ts';
 
-/** The path of the thing itself: with a slash behind it, a link would be its target. */
-const itself = (path: string) => expandTilde(path).replace(/(?<=[^/\\:])[/\\]+$/, '');
+const itself = (path: string) => withoutLastSlash(expandTilde(path));
 
 async function prepareTarget({ target_path, overwrite = false }: FileMoveParams): Promise<string> {
   const target = itself(target_path);

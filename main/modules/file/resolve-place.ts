@@ -1,6 +1,6 @@
 import { readlink, realpath } from 'node:fs/promises';
 import { homedir } from 'node:os';
-import { basename, dirname, isAbsolute, join, resolve, sep } from 'node:path';
+import { basename, dirname, isAbsolute, join, relative, resolve, sep } from 'node:path';
 import type { ResolvePathsParams, ResolvePathsResult } from '#contract/bridge/file.ts';
 import { answer } from './answer.ts';
 
@@ -41,6 +41,15 @@ export async function resolvePlace(path: string, links = 0): Promise<string> {
 export function fromFolder(folder: string, path: string): string {
   if (isWindows) return resolve(folder, path);
   return isAbsolute(path) ? path : `${folder}/${path}`;
+}
+
+/** The path of the thing itself: with a slash behind it, a link would be its target. */
+export const withoutLastSlash = (path: string) => path.replace(isWindows ? /(?<=[^\\/:])[\\/]+$/ : /(?<=[^/])\/+$/, '');
+
+/** For places that are resolved. */
+export function isWithin(folder: string, place: string): boolean {
+  const way = relative(folder, place);
+  return !isAbsolute(way) && way.split(sep)[0] !== '..';
 }
 
 // What a pattern matches is not known here, so neither is the parent of it; ".*" matches ".." itself.

@@ -1,9 +1,10 @@
 import { lstatSync, statSync } from 'node:fs';
 import { normalize, sep } from 'node:path';
-import { parentPort, workerData } from 'node:worker_threads';
+import { parentPort } from 'node:worker_threads';
 import { globSync, type GlobOptions } from 'tinyglobby';
 import { MAX_TOKENS, truncateFileList } from '#main/utils/token.ts';
 import { describeFile } from './file-info.ts';
+import { withoutLastSlash } from './resolve-place.ts';
 import { searchInThread, type SearchTasks } from './search-thread.ts';
 
 const THREADS = 4;
@@ -50,34 +51,35 @@ const tasks: {
   async glob({ pattern, path, ignore = [], limit = 0 }) {
     const found = match(pattern, { cwd: path, ignore });
     const measures = await measureInThreads(found);
-    const timeOf = (index: number) => measures[index * 2] ?? 0;
-    const newestFirst = Array.from(found.keys())
-      .filter((index) => timeOf(index) !== FOLDER)
-      .sort((one, other) => timeOf(other) - timeOf(one));
-    const chosen = limit > 0 ? newestFirst.slice(0, limit) : newestFirst;
+    const times = Float64Array.from(found, (_path, index) => measures[index * 2]!);
+    const newestFirst = Uint32Array.from(found.keys())
+      .filter((index) => times[index] !== FOLDER)
+      .sort((one, other) => times[other]! - times[one]!);
+    const chosen = Array.from(limit > 0 ? newestFirst.subarray(0, limit) : newestFirst);
     if (!chosen.length) return { files: [], count: 0 };
 
-    const paths = chosen.map((index) => found[index] ?? '');
-    const { files, truncated } = truncateFileList(paths, Math.floor(MAX_TOKENS / 2));
-    const kept = new Set(files);
-    const fileInfos = chosen
-      .map((index, place) => ({ path: paths[place] ?? '', size: measures[index * 2 + 1] ?? 0 }))
-      .filter((info) => !truncated || kept.has(info.path));
-    return { files, fileInfos, count: chosen.length };
+    const list = truncateFileList(
+      chosen.map((index) => found[index] ?? ''),
+      Math.floor(MAX_TOKENS / 2),
+    );
+    const kept = new Set(list.files);
+    const fileInfos = chosen.flatMap((index) => {
+      const file = found[index] ?? '';
+      return kept.has(file) ? { path: file, size: measures[index * 2 + 1] ?? 0 } : [];
+    });
+    return { files: list.files, fileInfos, count: chosen.length };
   },
 
-  list({ path, glob = '**/*', show_hidden = false }) {
-    const found = match(glob, { cwd: path, dot: show_hidden, onlyFiles: false });
-    return found.flatMap((found_) => {
-      const entry = found_.replace(/(?<=.)[\\/]$/, '');
+  list({ path, glob = '**/*', show_hidden = false, ignore = [] }) {
+    return match(glob, { cwd: path, dot: show_hidden, onlyFiles: false, ignore }).flatMap((found) => {
+      const entry = withoutLastSlash(found);
       const target = statSync(entry, { throwIfNoEntry: false });
       return target && entry !== path ? describeFile(entry, target, lstatSync(entry).isSymbolicLink()) : [];
     });
   },
 };
 
-async function work({ kind, ask }: { kind: keyof SearchTasks; ask: never }) {
+// A failure ends the thread, and whoever asked hears of it.
+parentPort?.on('message', async ({ kind, ask }: { kind: keyof SearchTasks; ask: never }) => {
   parentPort?.postMessage(await tasks[kind](ask));
-}
-
-void work(workerData as Parameters<typeof work>[0]);
+});

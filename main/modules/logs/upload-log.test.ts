@@ -70,7 +70,11 @@ beforeEach(() => {
 
 test('the logs of the last two days reach support in one archive, oldest first', async () => {
   const answer = await uploadLog();
-  expect(answer).toEqual({ success: true, uploadId: 'u-1', path: expect.stringMatching(/^123\/logs_\d{8}-\d{8}_\d+\.zip$/) });
+  expect(answer).toEqual({
+    success: true,
+    uploadId: 'u-1',
+    path: expect.stringMatching(/^123\/logs_\d{8}-\d{8}_\d+\.zip$/),
+  });
   const { files } = await JSZip.loadAsync(storage.stored!);
   expect(Object.keys(files)).toEqual(['main-recent.log', 'main-today.log']);
   expect(await files['main-today.log']!.async('text')).toBe('main-today.log\n');

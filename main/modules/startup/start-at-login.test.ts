@@ -5,7 +5,7 @@ import { afterAll, expect, test, vi } from 'vitest';
 
 const app = vi.hoisted(() => ({ isPackaged: true, getName: () => 'Orbisk Agent' }));
 vi.mock('electron', () => ({ app }));
-vi.mock('#main/config/app-name.ts', () => ({ getAppNameAndId: () => ({ appId: 'com.orbisk.agent' }) }));
+vi.mock('#main/config/env.ts', () => ({ buildEnv: 'prod', LOCALE: 'en' }));
 
 const folder = mkdtempSync(join(tmpdir(), 'autostart-'));
 const entry = join(folder, 'autostart', 'com.orbisk.agent.desktop');

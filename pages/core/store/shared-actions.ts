@@ -6,4 +6,6 @@ import type { ChatMessage } from '#contract/records/message.ts';
 
 /** A chat became the open one; the composer's choices become its own. */
 export const setCurrentChat = createAction<ServiceChat & { messages?: ChatMessage[] }>('history/setCurrentChat');
+/** The page shows another chat, or none. */
+export const setCurrentChatId = createAction<number | null | undefined>('history/setCurrentChatId');
 export const resetHistory = createAction('history/resetHistory');

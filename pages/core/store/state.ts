@@ -251,6 +251,8 @@ export interface FinalDisplay {
 /** The user's chats and the open one. */
 export interface HistoryState {
   currentChatId: number | null;
+  /** The chat that the user asked for last, until it is open. */
+  openingChatId: number | null;
   currentPodIp: string | null;
   chatType: ChatType;
   /** Language of the texts inside the open chat. */

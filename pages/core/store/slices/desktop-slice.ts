@@ -1,5 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { setFieldOf } from '../set-field.ts';
+import { resetHistory, setCurrentChat, setCurrentChatId } from '../shared-actions.ts';
 import type { CmdPermissionModalInfo, DesktopState } from '../state.ts';
 
 const initialState: DesktopState = {
@@ -35,6 +36,20 @@ export const desktopSlice = createSlice({
     hideConfirmRedirectExternalLinkModal(state) {
       delete state.confirmRedirectExternalLinkModalInfo;
     },
+  },
+  // The folder on screen is always that of the chat on screen.
+  extraReducers: (builder) => {
+    builder
+      .addCase(setCurrentChat, (state, { payload: chat }) => {
+        if (chat.workspace_dir) state.workspaceDirMap[chat.chat_id] ??= chat.workspace_dir;
+        state.workspaceDir = state.workspaceDirMap[chat.chat_id];
+      })
+      .addCase(setCurrentChatId, (state, { payload: chatId }) => {
+        state.workspaceDir = state.workspaceDirMap[chatId ?? 0];
+      })
+      .addCase(resetHistory, (state) => {
+        delete state.workspaceDir;
+      });
   },
 });
 export const desktopActions = desktopSlice.actions;

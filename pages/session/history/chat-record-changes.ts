@@ -86,7 +86,7 @@ export const chatRecordChanges = {
       sub_agents: chat.sub_agents ?? [],
     });
     const parentId = chat.parent_chat_id;
-    if (!parentId || parentId === chat.chat_id) return changed;
+    if (!family_chats || !parentId || parentId === chat.chat_id) return changed;
     return putRecord(changed, parentId, { ...state.chatHistoryMap[parentId], family_chats });
   },
 

@@ -66,7 +66,8 @@ function anchorWebsites(state: Readonly<HistoryState>, files: readonly ChatMessa
     const messageId = delivering(files, website.create_timestamp)?.msg_id ?? website.msg_id;
     return messageId === website.msg_id ? website : { ...website, msg_id: messageId };
   });
-  if (!chat || (anchored.length === websites.length && anchored.every((website, index) => website === websites[index]))) return state;
+  if (!chat || (anchored.length === websites.length && anchored.every((website, index) => website === websites[index])))
+    return state;
   const chat_websites = Object.fromEntries(anchored.map((website) => [website.website_id, website]));
   return { ...state, chatHistoryMap: { ...state.chatHistoryMap, [chatId]: { ...chat, chat_websites } } };
 }

@@ -38,23 +38,35 @@ export function prependMessages(messages: Messages, older: Messages): ChatMessag
   return [...older.filter(({ msg_id: id }) => !known.has(id)).toSorted(byTime), ...messages];
 }
 
-/** The message was shown before the service knew it: its id is the time at which it was sent. */
-const isProvisional = ({ msg_id: id, timestamp, msg_type: type }: ChatMessage) =>
-  id === timestamp && (type === MessageType.User || type === MessageType.UserSelection);
+/** The message is on its way to the service: until it has an answer, its id is the time at which it was sent. */
+const isBeingSent = ({ msg_id: id, timestamp, chat_id: chatId }: ChatMessage, sendingIn: number | undefined) =>
+  sendingIn !== undefined && chatId === sendingIn && id === timestamp;
+
+/** A message that comes over the push channel before its sending is answered takes the place of the one shown so far. */
+export function adoptSent(messages: Messages, stored: ChatMessage, sendingIn: number | undefined): Messages {
+  const isKnown = messages.some(({ msg_id: id }) => id === stored.msg_id);
+  const place = messages.findLastIndex(
+    (message) => isBeingSent(message, sendingIn) && message.msg_content === stored.msg_content,
+  );
+  const sent = messages[place];
+  return isKnown || !sent ? messages : messages.with(place, { ...sent, msg_id: stored.msg_id, timestamp: 0 });
+}
 
 interface Reload {
   /** The newest messages as the service has them, by time. */
   readonly loaded: Messages;
   /** The list when they were asked for. */
   readonly asked: Messages;
-  readonly isSending: boolean;
+  /** The chat, while a message to it is on its way. */
+  readonly sendingIn?: number;
 }
 
 /**
  * The open chat brought up to date. The service's messages replace the present ones, but for what came or was sent
  * while the answer was on its way, and for older pages that the user has scrolled to.
  */
-export function reloadMessages(present: Messages, { loaded, asked, isSending }: Reload): ChatMessage[] {
+export function reloadMessages(shown: Messages, { loaded, asked, sendingIn }: Reload): ChatMessage[] {
+  const present = sendingIn ? loaded.reduce((list, stored) => adoptSent(list, stored, sendingIn), shown) : shown;
   const inAnswer = new Map(loaded.map((message) => [message.msg_id, message]));
   const wasThere = new Set(asked);
   const hasGap = !present.some(({ msg_id: id }) => inAnswer.has(id));
@@ -64,7 +76,7 @@ export function reloadMessages(present: Messages, { loaded, asked, isSending }: 
   const newer = present.filter(
     (message) =>
       (!wasThere.has(message) && message.timestamp >= (inAnswer.get(message.msg_id)?.timestamp ?? start)) ||
-      (isSending && isProvisional(message)),
+      isBeingSent(message, sendingIn),
   );
   return newer.reduce(putMessage, [...older, ...loaded]);
 }

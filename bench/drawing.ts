@@ -1,0 +1,150 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import react from '@vitejs/plugin-react';
+import { chromium, type CDPSession, type Page } from 'playwright';
+import { build, preview } from 'vite';
+import { buildConstants, readBuildChoice } from '../scripts/build-settings.ts';
+import { CHROMIUM } from '../testing/chromium.ts';
+import type { Bench } from './drawing/start.tsx';
+import { median, type Measurement } from './measurement.ts';
+
+declare const bench: Bench;
+
+const ROUNDS = 5;
+/** Chunks of one round: two seconds, so that all rounds together stream for ten. */
+const CHUNKS = 100;
+const CHARACTERS = 14;
+const SIZES = { short: 12_000, long: 200_000 };
+
+const sample = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
+const answer = Array(Math.ceil(SIZES.long / sample.length) + 2)
+  .fill(sample)
+  .join('\n\n');
+
+interface Round {
+  /** Milliseconds that the page's main thread worked. */
+  readonly busy: number;
+  readonly duration: number;
+  readonly frames: readonly number[];
+}
+
+interface Drawing {
+  readonly idle: readonly Round[];
+  readonly short: readonly Round[];
+  readonly long: readonly Round[];
+  /** The frames while the rest of a long text appears at once. */
+  readonly end: readonly number[];
+}
+
+async function withPage<T>(work: (page: Page) => Promise<T>): Promise<T> {
+  const root = fileURLToPath(new URL('drawing', import.meta.url));
+  const outDir = fileURLToPath(new URL('../.cache/bench/drawing', import.meta.url));
+  const shared = { root, configFile: false, logLevel: 'warn', build: { outDir, emptyOutDir: true } } as const;
+  await build({ ...shared, define: buildConstants(readBuildChoice()), plugins: [react()], build: { ...shared.build, target: 'chrome140' } });
+  const server = await preview({ ...shared, preview: { host: '127.0.0.1', port: 0 } });
+  const browser = await chromium.launch(CHROMIUM);
+  try {
+    const page = await browser.newPage();
+    await page.goto(server.resolvedUrls?.local[0] ?? '');
+    await page.waitForFunction(() => 'bench' in window);
+    return await work(page);
+  } finally {
+    await browser.close();
+    await server.close();
+  }
+}
+
+async function busyTime(session: CDPSession): Promise<number> {
+  const { metrics } = await session.send('Performance.getMetrics');
+  return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0);
+}
+
+async function measure(page: Page): Promise<Drawing> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable');
+  let id = 0;
+  const round = async (typed: number): Promise<Round> => {
+    id += 1;
+    const text = typed ? answer.slice(0, typed + CHUNKS * CHARACTERS) : '';
+    await page.evaluate(
+      async ([key, beginning]) => {
+        bench.show({ id: key, text: beginning, isStreaming: true });
+        await bench.pause(1500);
+      },
+      [id, text.slice(0, typed)] as const,
+    );
+    const before = await busyTime(session);
+    const start = performance.now();
+    const frames = await page.evaluate(
+      ([whole, from, chunks, characters]) =>
+        bench.framesDuring(() => (whole ? bench.grow(whole, from, chunks, characters) : bench.pause(chunks * 20))),
+      [text, typed, CHUNKS, CHARACTERS] as const,
+    );
+    return { busy: (await busyTime(session)) - before, duration: performance.now() - start, frames };
+  };
+
+  await round(SIZES.short);
+  const rounds: { idle: Round[]; short: Round[]; long: Round[] } = { idle: [], short: [], long: [] };
+  for (let count = 0; count < ROUNDS; count += 1) {
+    rounds.idle.push(await round(0));
+    rounds.short.push(await round(SIZES.short));
+    rounds.long.push(await round(SIZES.long));
+  }
+  await round(SIZES.short);
+  const end = await page.evaluate(
+    (text) =>
+      bench.framesDuring(async () => {
+        bench.show({ text, isStreaming: false });
+        await bench.pause(4000);
+      }),
+    answer.slice(0, SIZES.long),
+  );
+  return { ...rounds, end };
+}
+
+let measured: Promise<Drawing> | undefined;
+const drawing = () => (measured ??= withPage(measure));
+
+const FRAME = 1000 / 60;
+const all = (rounds: readonly Round[]) => rounds.flatMap(({ frames }) => frames);
+const lostShare = (frames: readonly number[]) => {
+  const duration = frames.reduce((sum, time) => sum + time, 0);
+  return Math.max(0, 1 - (frames.length * FRAME) / duration);
+};
+
+export const measurements: readonly Measurement[] = [
+  {
+    name: 'Drawing a chunk of a message at 200 KB, against one at 12 KB',
+    goal: 1.3,
+    unit: 'times',
+    run: async () => {
+      const { idle, short, long } = await drawing();
+      const work = (rounds: readonly Round[]) => median(rounds.map(({ busy }) => busy));
+      return (work(long) - work(idle)) / (work(short) - work(idle));
+    },
+  },
+  {
+    name: 'Time that the main thread works while a message of 200 KB grows',
+    goal: 0.5,
+    unit: 'share',
+    run: async () => median((await drawing()).long.map(({ busy, duration }) => busy / duration)),
+  },
+  {
+    name: 'Frames lost while a message of 200 KB grows, beyond those lost without',
+    goal: 0.02,
+    unit: 'share',
+    run: async () => {
+      const { idle, long } = await drawing();
+      return Math.max(0, lostShare(all(long)) - lostShare(all(idle)));
+    },
+  },
+  {
+    name: 'Longest gap while a message grows or the rest of its text appears at once',
+    goal: 6,
+    unit: 'frames',
+    run: async () => {
+      const { short, long, end } = await drawing();
+      return Math.max(...all(short), ...all(long), ...end) / FRAME;
+    },
+  },
+];

@@ -1,0 +1,79 @@
+import { useLayoutEffect, useRef, useSyncExternalStore } from 'react';
+import { createRoot } from 'react-dom/client';
+import { loadTexts } from '#pages/base/translate.ts';
+import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
+import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+
+/** What the page shows; the measurement sets it from outside. */
+interface Shown {
+  readonly id: number;
+  readonly text: string;
+  readonly isStreaming: boolean;
+}
+
+let shown: Shown = { id: 0, text: '', isStreaming: false };
+const listeners = new Set<() => void>();
+
+function show(change: Partial<Shown>) {
+  shown = { ...shown, ...change };
+  for (const listener of listeners) listener();
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** A message in a list that keeps its end in view, as a chat does. */
+function Page() {
+  const { id, text, isStreaming } = useSyncExternalStore(subscribe, () => shown);
+  const list = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => list.current?.scrollTo(0, list.current.scrollHeight));
+  return (
+    <div ref={list} style={{ height: '100%', overflow: 'auto' }}>
+      <div style={{ width: 720, margin: 'auto' }}>
+        <MessageMarkdown key={id} msg_id={id} isStreaming={isStreaming}>
+          {text}
+        </MessageMarkdown>
+      </div>
+    </div>
+  );
+}
+
+/** The times between two frames while `work` goes on. */
+async function framesDuring(work: () => Promise<void>): Promise<number[]> {
+  const frames: number[] = [];
+  let isRunning = true;
+  let last = performance.now();
+  const count = (now: number) => {
+    frames.push(now - last);
+    last = now;
+    if (isRunning) requestAnimationFrame(count);
+  };
+  requestAnimationFrame(count);
+  await work();
+  isRunning = false;
+  return frames;
+}
+
+const pause = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
+
+/** Lets a text grow by so many characters, 50 times a second. */
+async function grow(text: string, start: number, chunks: number, characters: number) {
+  const begun = performance.now();
+  for (let chunk = 1; chunk <= chunks; chunk += 1) {
+    show({ text: text.slice(0, start + chunk * characters), isStreaming: true });
+    await pause(Math.max(0, begun + chunk * 20 - performance.now()));
+  }
+}
+
+const bench = { show, framesDuring, grow, pause };
+export type Bench = typeof bench;
+Object.assign(window, { bench });
+
+await loadTexts();
+createRoot(document.getElementById('root') as HTMLElement).render(
+  <ThemeRoot>
+    <Page />
+  </ThemeRoot>,
+);

@@ -1,0 +1,161 @@
+import type { ApiStatusInfo, UserServiceAnswer } from '#contract/records/envelope.ts';
+import type { UserInfo } from '#contract/records/user.ts';
+import { trackAgentActiveOnce } from '#pages/core/analytics/analytics.ts';
+import { apiClient } from '#pages/core/api/client.ts';
+import { reportMetric } from '#pages/core/api/metrics.ts';
+import { userServiceApi } from '#pages/core/api/users.ts';
+import { getDeviceId, getUuid, setAnonymousIds, setDeviceId, setUuid } from '#pages/core/sign-in/device-ids.ts';
+import { clearToken, clearUnionId, hasToken, setToken } from '#pages/core/sign-in/token-storage.ts';
+import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
+import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { userActions } from '#pages/core/store/slices/user-slice.ts';
+
+const SIGN_IN_NEEDED = 1000048;
+const LONGEST_WAIT_MS = 60_000;
+
+/**
+ * Signs the page in with the session that the shell holds; without a usable one the window goes back to the sign-in
+ * window. `force` loads the user again although the page knows them.
+ */
+export async function initUserInfo(force = false): Promise<void> {
+  if (!(await takeTokenFromShell())) return;
+  const deviceID = await registerDevice();
+  desktopAPI.setUser({ deviceID }).catch(() => {});
+
+  await renewToken();
+  const isKnown = !force && appStore.getState().user.realUserID !== '';
+  if (isKnown) rememberUser(appStore.getState().user);
+  else if (!(await loadUser())) return;
+  trackAgentActiveOnce(getDeviceId() ?? '', localStorage.getItem(STORAGE_KEYS.anonymousRealUserId) ?? '');
+}
+
+async function takeTokenFromShell(): Promise<boolean> {
+  try {
+    const { accessToken } = await desktopAPI.getTokens();
+    if (accessToken) localStorage.setItem(STORAGE_KEYS.token, accessToken);
+    else leave('no_token_in_main_process');
+    return Boolean(accessToken);
+  } catch (error) {
+    console.error('Failed to sync tokens from main process:', error);
+    leave('sync_tokens_failed');
+    return false;
+  }
+}
+
+function leave(reason: 'no_token_in_main_process' | 'sync_tokens_failed' | 'token_invalid_or_expired'): void {
+  void desktopAPI.navigateToLogin(`init:${reason}`);
+  reportMetric({ name: 'electron_init_user_info', tags: { error_code: reason } }).catch(() => {});
+}
+
+const UUID_V4 = /^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/i;
+
+/** The id that the service knows this device by; empty when it cannot be had now. */
+async function registerDevice(): Promise<string> {
+  const known = getDeviceId();
+  if (known) return known;
+  try {
+    const stored = getUuid() ?? '';
+    const uuid = UUID_V4.test(stored) ? stored : crypto.randomUUID();
+    setUuid(uuid);
+    const { deviceIDStr } = await userServiceApi.registerDevice(uuid);
+    setDeviceId(deviceIDStr);
+    appStore.dispatch(userActions.setDeviceID(deviceIDStr));
+    return deviceIDStr;
+  } catch (error) {
+    console.error('[useInitUser] registerDeviceId failed:', error);
+    return '';
+  }
+}
+
+/** The old token may still do. */
+async function renewToken(): Promise<void> {
+  try {
+    const { token } = await userServiceApi.renewToken();
+    if (token) setToken(token);
+  } catch (error) {
+    console.error('Failed to renew token:', error);
+  }
+}
+
+/** Answers false when the session has ended. */
+async function loadUser(): Promise<boolean> {
+  try {
+    await fetchUser();
+  } catch (error) {
+    if (isSessionOver(error)) {
+      await endSession();
+      return false;
+    }
+    // A network that is away for a moment signs nobody out.
+    console.error('Failed to load the user:', error);
+    const record = readUserRecord();
+    if (record) appStore.dispatch(userActions.login(record));
+    void keepLoadingUser();
+  }
+  return true;
+}
+
+async function fetchUser(): Promise<void> {
+  const path = '/v1/api/user/info';
+  const answer = await apiClient.get<UserServiceAnswer<{ userInfo?: UserInfo }>>(path, { showToast: false });
+  const { userInfo } = answer.data.data;
+  if (!userInfo) return;
+  const { userID = '', realUserID = '', subUserName, subUserAvatar, subUserSocialMediaUrl } = userInfo;
+  appStore.dispatch(
+    userActions.login({
+      userID,
+      realUserID,
+      userName: userInfo.name,
+      webAvatar: userInfo.avatarInfo,
+      userMail: userInfo.email,
+      subUserName,
+      subUserAvatar,
+      subUserSocialMediaUrl,
+      // Only a sign-in gives it, and the stored record is written anew.
+      op_ticket: readUserRecord()?.op_ticket,
+    }),
+  );
+  rememberUser({ userID, realUserID });
+}
+
+function rememberUser({ userID, realUserID }: { readonly userID: string; readonly realUserID: string }): void {
+  appStore.dispatch(userActions.initAnonymousUser({ userID, realUserID }));
+  setAnonymousIds(userID, realUserID);
+}
+
+/** The API client takes the token away when the service no longer accepts it. */
+const isSessionOver = (error: unknown) => !hasToken() || (error as Partial<ApiStatusInfo>).code === SIGN_IN_NEEDED;
+
+async function endSession(): Promise<void> {
+  clearToken();
+  clearUnionId();
+  await desktopAPI.clearTokens();
+  leave('token_invalid_or_expired');
+}
+
+/** Asks again after 1, 2, 4 … 60 seconds, and at once when the network returns. */
+async function keepLoadingUser(): Promise<void> {
+  for (let delay = 1000; ; delay = Math.min(delay * 2, LONGEST_WAIT_MS)) {
+    await networkOrTime(delay);
+    // The user has signed out in the meantime.
+    if (!hasToken()) return;
+    try {
+      return await fetchUser();
+    } catch (error) {
+      if (isSessionOver(error)) return endSession();
+    }
+  }
+}
+
+function networkOrTime(delay: number): Promise<void> {
+  return new Promise((resolve) => {
+    const done = () => {
+      removeEventListener('online', done);
+      clearTimeout(timer);
+      resolve();
+    };
+    const timer = setTimeout(done, delay);
+    addEventListener('online', done);
+  });
+}

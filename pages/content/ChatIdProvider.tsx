@@ -1,0 +1,15 @@
+import { useMemo, type ReactNode } from 'react';
+import { ChatSurroundingsContext, type ChatSurroundings } from './chat-surroundings.ts';
+
+interface ChatIdProviderProps extends ChatSurroundings {
+  readonly children: ReactNode;
+}
+
+/** Tells everything inside which chat it belongs to. */
+export function ChatIdProvider({ chatId, language, folder, openHtmlPage, children }: ChatIdProviderProps) {
+  const surroundings = useMemo(
+    () => ({ chatId, language, folder, openHtmlPage }),
+    [chatId, language, folder, openHtmlPage],
+  );
+  return <ChatSurroundingsContext value={surroundings}>{children}</ChatSurroundingsContext>;
+}

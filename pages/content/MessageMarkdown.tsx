@@ -1,0 +1,35 @@
+import clsx from 'clsx';
+import { useMemo } from 'react';
+import { useLibrary } from './lazy-library.ts';
+import { markdownLibrary } from './markdown/load-markdown.ts';
+import { MessageContext } from './message-context.ts';
+import './MessageMarkdown.css';
+
+interface MessageMarkdownProps {
+  readonly msg_id?: number;
+  /** The whole text, or as much of it as has arrived. */
+  readonly children: string;
+  readonly msgFinished?: boolean;
+  /** Whether more text follows. Change it on the mounted element when the message ends: nothing is drawn anew then. */
+  readonly isStreaming?: boolean;
+  readonly className?: string;
+}
+
+/** The text of a message: markdown with the app's own tags, made harmless. */
+export function MessageMarkdown(props: MessageMarkdownProps) {
+  const { msg_id: msgId, children, isStreaming = false, msgFinished = !isStreaming, className } = props;
+  const markdown = useLibrary(markdownLibrary);
+  const text = typeof children === 'string' ? children : '';
+  const around = useMemo(() => ({ msgId, isFinished: msgFinished }), [msgId, msgFinished]);
+  return (
+    <div className={clsx('trelvo-markdown', className, !markdown && 'raw-text')}>
+      {markdown ? (
+        <MessageContext value={around}>
+          <markdown.MessageText isGrowing={isStreaming}>{text}</markdown.MessageText>
+        </MessageContext>
+      ) : (
+        text
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,29 @@
+import { createContext, useContext } from 'react';
+
+export interface HtmlPageInMessage {
+  readonly msg_id: number;
+  /** The place of its block among those of the message, as `splitMarkdownBlocks` cuts them. */
+  readonly idx: number;
+}
+
+/** What a message needs to know of the chat that shows it. */
+export interface ChatSurroundings {
+  readonly chatId: number | null;
+  /** The language of the chat, which need not be that of the application. */
+  readonly language?: 'en' | 'zh-Hans';
+  /** The chat's working folder on this machine: relative paths start there. */
+  readonly folder?: string;
+  /** Opens an HTML page of a message; without it such pages show as code. */
+  readonly openHtmlPage?: (page: HtmlPageInMessage) => void;
+}
+
+export const ChatSurroundingsContext = createContext<ChatSurroundings>({ chatId: null });
+
+export function useChatSurroundings(): ChatSurroundings {
+  return useContext(ChatSurroundingsContext);
+}
+
+/** The chat around a view, null outside any. */
+export function useChatIdContext(): number | null {
+  return useChatSurroundings().chatId;
+}

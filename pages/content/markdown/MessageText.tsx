@@ -1,0 +1,15 @@
+import { drawBlock } from './draw-markdown.tsx';
+import { MarkdownText } from './MarkdownText.tsx';
+
+interface MessageTextProps {
+  readonly children: string;
+  readonly isGrowing: boolean;
+}
+
+export function MessageText({ children, isGrowing }: MessageTextProps) {
+  return (
+    <MarkdownText draw={drawBlock} isGrowing={isGrowing}>
+      {children}
+    </MarkdownText>
+  );
+}

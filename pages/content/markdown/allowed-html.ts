@@ -1,0 +1,73 @@
+import { defaultSchema, type Options } from 'rehype-sanitize';
+
+type Attributes = NonNullable<Options['attributes']>;
+
+/** The app's own tags with the attributes that they may have. */
+const APP_TAGS: Readonly<Record<string, readonly string[]>> = {
+  think: ['duration'],
+  span: [],
+  annotation: ['encoding'],
+  filepath: [],
+  citation: ['searchItems'],
+  'genui-card': ['title'],
+  'genui-li-item': ['heading'],
+  'genui-stepcard': ['title'],
+  'genui-step-collapse': ['title', 'defaultActiveKey', 'activeKey'],
+  'genui-step-collapse-item': ['label', 'key'],
+  'genui-form': ['title', 'type', 'action-id', 'default-value'],
+  'genui-option': ['value', 'icon'],
+  'genui-design-select': [],
+  'genui-tabs': ['defaultActiveKey', 'activeKey'],
+  'genui-tabs-item': ['label', 'key'],
+  'genui-box': ['direction', 'radius', 'maxWidth', 'maxwidth'],
+  'genui-title': ['size', 'color'],
+  'genui-text': ['size', 'color', 'weight'],
+  'genui-image': ['src', 'alt'],
+  'genui-row': ['wrap'],
+  'genui-col': ['span'],
+  'genui-tag': ['color'],
+  'genui-form-wizard': ['title', 'action-id'],
+  'genui-form-page': ['title', 'description'],
+  'genui-radio-group': ['name', 'value'],
+  'genui-radio': ['value', 'src', 'alt'],
+  'genui-checkbox-group': ['name', 'value'],
+  'genui-checkbox': ['value'],
+  'genui-input': ['name', 'placeholder', 'value'],
+  'genui-textarea': ['name', 'placeholder', 'value'],
+  'deliver-assets': [],
+  'genui-wait-user-login': [],
+};
+
+/** Classes are allowed everywhere: a list for single elements would hold back all others. */
+const withoutClassLists = (attributes: Attributes): Attributes =>
+  Object.fromEntries(
+    Object.entries(attributes).map(([tag, names]) => [
+      tag,
+      names.filter((name) => (typeof name === 'string' ? name : name[0]) !== 'className'),
+    ]),
+  );
+
+const { attributes, tagNames, protocols, strip } = defaultSchema;
+
+/** What may stay of the HTML in a message. Everything that is not named here is taken out. */
+export const ALLOWED_HTML: Options = {
+  ...defaultSchema,
+  clobberPrefix: '',
+  // A picture names other sources past the checks of its image element.
+  tagNames: [...(tagNames ?? []).filter((name) => name !== 'source' && name !== 'picture'), ...Object.keys(APP_TAGS)],
+  attributes: {
+    ...withoutClassLists(attributes ?? {}),
+    ...Object.fromEntries(Object.entries(APP_TAGS).map(([tag, names]) => [tag, [...names]])),
+    '*': ['className', 'style'],
+    details: ['open'],
+    img: ['src', 'alt'],
+    input: [['disabled', true], ['type', 'checkbox'], 'checked'],
+    ol: ['start'],
+    table: ['align'],
+    td: ['align', 'colSpan', 'rowSpan'],
+    th: ['align', 'colSpan', 'rowSpan'],
+  },
+  // An image decides for itself: it also shows files of this machine and data addresses.
+  protocols: { ...protocols, src: [] },
+  strip: [...(strip ?? []), 'style', 'template', 'noscript', 'iframe', 'object', 'title'],
+};

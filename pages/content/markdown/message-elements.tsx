@@ -1,0 +1,65 @@
+import type { Element, ElementContent } from 'hast';
+import type { ComponentType, ReactNode } from 'react';
+import { CodeElement } from '../code/CodeElement.tsx';
+import { FilePathLink } from '../FilePathLink.tsx';
+import { MathFormula } from '../MathFormula.tsx';
+import { MessageImage } from '../MessageImage.tsx';
+import { MessageLink } from '../MessageLink.tsx';
+import { ReasoningBlock } from '../ReasoningBlock.tsx';
+
+interface ElementProps {
+  readonly node?: Element;
+  readonly className?: string;
+  readonly children?: ReactNode;
+}
+
+/**
+ * The components behind the elements of a message. An element that is not named here is drawn as itself, so an app tag
+ * without a component shows its text.
+ */
+export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
+  pre: ({ node, children, ...props }: ElementProps) =>
+    node && holdsOnly(node, 'code') ? children : <pre {...props}>{children}</pre>,
+  code: ({ node, className, children }: ElementProps) =>
+    className?.includes('language-math') ? (
+      <MathFormula isDisplay={className.includes('math-display')}>{textOf(node)}</MathFormula>
+    ) : (
+      <CodeElement className={className}>{typeof children === 'string' ? textOf(node) : children}</CodeElement>
+    ),
+  p: ({ node, ...props }: ElementProps) =>
+    // A picture brings boxes along, which a paragraph may not hold.
+    node && holds(node, 'img') ? <div role="paragraph" {...props} /> : <p {...props} />,
+  table: ({ node: _node, ...props }: ElementProps) => (
+    <div className="table-out-box" tabIndex={0} role="group">
+      <table {...props} />
+    </div>
+  ),
+  a: ({ href, children }: ElementProps & { readonly href?: string }) => (
+    <MessageLink href={href}>{children}</MessageLink>
+  ),
+  img: ({ src, alt }: { readonly src?: string; readonly alt?: string }) => <MessageImage src={src} alt={alt} />,
+  think: ({ node, duration, children }: ElementProps & { readonly duration?: string }) => (
+    <ReasoningBlock original={`<think${duration ? ` duration="${duration}"` : ''}>${textOf(node)}</think>`}>
+      {children}
+    </ReasoningBlock>
+  ),
+  filepath: ({ children }: ElementProps) => <FilePathLink>{children}</FilePathLink>,
+  citation: () => null,
+};
+
+function textOf(node?: Element | ElementContent): string {
+  if (!node) return '';
+  if (node.type === 'text') return node.value;
+  return 'children' in node ? node.children.map(textOf).join('') : '';
+}
+
+function holds(node: Element, tagName: string): boolean {
+  return node.children.some(
+    (child) => child.type === 'element' && (child.tagName === tagName || holds(child, tagName)),
+  );
+}
+
+function holdsOnly(node: Element, tagName: string): boolean {
+  const [child] = node.children;
+  return node.children.length === 1 && child?.type === 'element' && child.tagName === tagName;
+}

@@ -1,0 +1,25 @@
+const APP_TAG = /genui|deliver_assets|sandbox:/i;
+const BACKTICKED_OR_PLAIN_LINK = /\[(?:`[^`\]]*`|[^\]]*)\]\(sandbox:\/workspace\/([^)]*)\)/g;
+
+/** Rewrites the spellings of the app's tags that the agent produces into those that the allow-list knows. */
+export function normalizeAppTags(text: string): string {
+  if (!APP_TAG.test(text)) return text;
+  return (
+    text
+      .replace(/<(\/?)deliver_assets>/gi, '<$1deliver-assets>')
+      .replace(/<(\/?)genui:/g, '<$1genui-')
+      // Without its closing tag the parser would put all that follows inside the widget.
+      .replace(/<(genui-[\w-]+)((?:\s[^<>]*?)?)\s*\/>/g, '<$1$2></$1>')
+      .replace(/(<genui-ask-user\b[^>]*>)([^]*?)(<\/genui-ask-user>)/gi, (_all, start: string, body: string, end) =>
+        ['', start, body.trim(), end as string, ''].join('\n\n'),
+      )
+      .replace(BACKTICKED_OR_PLAIN_LINK, '<filepath>$1</filepath>')
+      .replace(
+        /(<genui-text\b[^>]*>)([^]*?)(<\/genui-text>)/g,
+        (_all, start: string, body: string, end: string) => start + body.replace(/\n{2,}/g, ' ').trim() + end,
+      )
+      .replace(/<genui-form-wizard\b[^]*?<\/genui-form-wizard>/g, (form) => form.replace(/\n[ \t]+/g, '\n'))
+      .replace(/(<\/genui-[\w-]+>)\s*\n\s*(?=<genui-)/g, '$1')
+      .replace(/\s*\n\s*(?=<\/genui-)/g, '')
+  );
+}

@@ -1,0 +1,89 @@
+import { Lexer } from 'marked';
+
+/**
+ * Cuts a text into blocks that can be drawn one by one: what belongs to one element stays in one block. Together the
+ * blocks give the text back.
+ */
+export function splitMarkdownBlocks(text: string): string[] {
+  const blocks: string[] = [];
+  let open: OpenElement | undefined;
+  for (const segment of cutSegments(text)) {
+    if (open) {
+      append(blocks, blocks.length - 1, segment);
+      open = afterSegment(open, segment);
+      continue;
+    }
+    const formula = openFormula(blocks);
+    if (formula >= 0 && closesFormula(segment)) {
+      append(blocks, formula, segment);
+      continue;
+    }
+    blocks.push(segment);
+    open = openElement(segment);
+  }
+  return blocks;
+}
+
+function cutSegments(text: string): string[] {
+  try {
+    return new Lexer({ gfm: true }).blockTokens(text, []).map(({ raw }) => raw);
+  } catch (error) {
+    console.warn('[parseIncompleteMD] The lexer failed:', error);
+    return [text];
+  }
+}
+
+/** Puts a segment at the end of a block, with the blank ones that stand between them. */
+function append(blocks: string[], index: number, segment: string): void {
+  blocks.push(blocks.splice(index).join('') + segment);
+}
+
+interface OpenElement {
+  readonly name: string;
+  readonly depth: number;
+}
+
+/** Elements that may hold blank lines, and with them several blocks of markdown. */
+const CONTAINERS =
+  /^(?:think|deliver[-_]assets|genui-[\w-]+|details|div|section|center|blockquote|table|ul|ol|dl|picture)$/;
+const TAG = /<(\/?)([a-z][\w-]*)\b[^<>]*?(\/?)>/gi;
+const CODE = /^ {0,3}(?:```|~~~)|^(?: {4}|\t)/;
+const INLINE_CODE = /(`+)[^`](?:[^]*?[^`])?\1(?!`)/g;
+
+function tagsOf(segment: string) {
+  if (!segment.includes('<') || CODE.test(segment)) return [];
+  return [...segment.replace(INLINE_CODE, '').matchAll(TAG)].map(([, closing, name = '', selfClosing]) => ({
+    name: name.toLowerCase().replace('_', '-'),
+    step: closing ? -1 : selfClosing ? 0 : 1,
+  }));
+}
+
+/** The first element of a segment that goes on behind it. */
+function openElement(segment: string): OpenElement | undefined {
+  const tags = tagsOf(segment);
+  for (const { name, step } of tags) {
+    if (step !== 1 || !CONTAINERS.test(name)) continue;
+    const depth = tags.reduce((sum, tag) => (tag.name === name ? sum + tag.step : sum), 0);
+    if (depth > 0) return { name, depth };
+  }
+  return undefined;
+}
+
+function afterSegment({ name, depth }: OpenElement, segment: string): OpenElement | undefined {
+  const left = tagsOf(segment).reduce((sum, tag) => (tag.name === name ? sum + tag.step : sum), depth);
+  return left > 0 ? { name, depth: left } : undefined;
+}
+
+const dollarPairs = (text: string) => text.split('$$').length - 1;
+
+/** The place of the last block when it is a display formula without its end, else -1. */
+function openFormula(blocks: readonly string[]): number {
+  const index = blocks.findLastIndex((block) => block.trim());
+  const block = blocks[index]?.trimStart();
+  return block?.startsWith('$$') && dollarPairs(block) % 2 ? index : -1;
+}
+
+function closesFormula(segment: string): boolean {
+  const text = segment.trim();
+  return text === '$$' || (text.endsWith('$$') && !text.startsWith('$$') && dollarPairs(text) === 1);
+}

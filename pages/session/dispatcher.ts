@@ -1,0 +1,86 @@
+import type { AgentEvent, AgentStatusInfo } from '#contract/records/agent-event.ts';
+import { AgentEventType, ChatStatus } from '#contract/records/codes.ts';
+import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { handleAgentNotify } from './events/agent-notices.ts';
+import { applyLater } from './events/delayed-messages.ts';
+import { withDisplayText } from './display-text.ts';
+import { feedExpertBuilder } from './events/expert-events.ts';
+import { historyActions } from './history-slice.ts';
+import { asyncAddChatMessageHistory, asyncCheckShouldOpenStudio } from './pushed-messages.ts';
+import { notifyOfStatus, refreshFinishedChat } from './events/status-effects.ts';
+import { completeStreamMessage } from './stream-operations.ts';
+import { streamActions } from './stream-slice.ts';
+
+/** The push channel's listener: one event that fails does not touch the others. */
+export async function handleAgentEvent(event: AgentEvent): Promise<void> {
+  try {
+    await applyEvent(event);
+  } catch (error) {
+    console.error('[Dispatcher] Failed to handle an event:', error);
+  }
+}
+
+/** Takes one event to where it belongs. */
+async function applyEvent(event: AgentEvent): Promise<void> {
+  const { type, chat_id: chatId, chat_message: message, chat_message_chunk: chunk, status_info: info } = event;
+  if (!chatId || feedExpertBuilder(event) || !(isFollowed(chatId) || info)) return;
+
+  if (event.agent_notify_data) {
+    // A message or a status that came with it still counts.
+    await handleAgentNotify(event, chatId).catch((error: unknown) => console.error('Failed to handle notify:', error));
+  }
+
+  switch (type) {
+    case AgentEventType.AgentMessageChunk:
+      if (chunk) addChunk(chatId, chunk);
+      break;
+    case AgentEventType.AgentMessage:
+      if (message) applyLater(message, () => completeMessage(chatId, withDisplayText(message)));
+      break;
+    case AgentEventType.AgentStatus:
+      if (info) await changeStatus(event, chatId, info);
+      break;
+    case AgentEventType.AgentError:
+    case AgentEventType.AgentNotify:
+    default:
+      appStore.dispatch(asyncAddChatMessageHistory(event));
+  }
+}
+
+function isFollowed(chatId: number): boolean {
+  const { history, global } = appStore.getState();
+  return [history.currentChatId, history.openingChatId, ...global.monitoredChatIds].includes(chatId);
+}
+
+const findMessage = (chatId: number, messageId: number) => {
+  const { currentChatId, chatMessageHistory } = appStore.getState().history;
+  return chatId === currentChatId ? chatMessageHistory.findLast(({ msg_id: id }) => id === messageId) : undefined;
+};
+
+function addChunk(chat_id: number, received: ChatMessageChunk): void {
+  const { dispatch } = appStore;
+  const chunk = withDisplayText(received);
+  const before = findMessage(chat_id, chunk.msg_id);
+  dispatch(historyActions.addChatMessageChunk({ chat_id, chunk }));
+  // The history takes no chunk that comes late, so nobody should type it either.
+  if (before && before === findMessage(chat_id, chunk.msg_id)) return;
+  const shownLength = before?.msg_content.length;
+  dispatch(streamActions.addStreamMessageChunk({ chat_id, chunk, shownLength }));
+  dispatch(asyncCheckShouldOpenStudio({ chat_id, chat_message: received }));
+}
+
+function completeMessage(chat_id: number, message: ChatMessage): void {
+  const { dispatch } = appStore;
+  dispatch(historyActions.replaceChatMessageChunk({ chat_id, message }));
+  dispatch(completeStreamMessage({ chat_id, message }));
+  dispatch(asyncCheckShouldOpenStudio({ chat_id, chat_message: message }));
+}
+
+async function changeStatus(event: AgentEvent, chat_id: number, { status }: AgentStatusInfo): Promise<void> {
+  const { dispatch } = appStore;
+  dispatch(asyncAddChatMessageHistory(event));
+  if (status !== ChatStatus.Generating) dispatch(streamActions.clearChatStreamMessages({ chat_id }));
+  if (status === ChatStatus.Finished) void refreshFinishedChat(chat_id);
+  await notifyOfStatus(chat_id, status);
+}

@@ -1,0 +1,98 @@
+import dayjs from 'dayjs';
+import type { FamilySession } from '#contract/records/chat.ts';
+import { ChatStatus } from '#contract/records/codes.ts';
+import { t } from '#pages/base/translate.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { toast } from '#pages/core/toast.ts';
+import { historyActions } from './history-slice.ts';
+
+/** The last three are for the runs of a scheduled task: of these only the open one is shown. */
+export const FamilySessionAction = {
+  Select: 'select',
+  Create: 'create',
+  Remove: 'remove',
+  CronJobSelect: 'cron_job_select',
+  CronJobRemove: 'cron_job_remove',
+  CronJobCreate: 'cron_job_create',
+} as const;
+export type FamilySessionAction = (typeof FamilySessionAction)[keyof typeof FamilySessionAction];
+
+export interface FamilyChange {
+  readonly newFamilyChats: FamilySession[];
+  /** The session that the caller opens now. */
+  readonly needSelectChatId?: number;
+}
+
+/** Selects, adds or removes a session of a family and keeps that at the service; nothing when it refuses. */
+export async function applyFamilySessionAction(request: {
+  parent_chat_id: number;
+  session_chat_id: number;
+  action_type: FamilySessionAction;
+}): Promise<FamilyChange | undefined> {
+  const { parent_chat_id, session_chat_id: sessionId, action_type: action } = request;
+  const { chatHistoryMap } = appStore.getState().history;
+  const session = chatHistoryMap[sessionId];
+  const family = chatHistoryMap[parent_chat_id]?.family_chats ?? session?.family_chats ?? [];
+  const change = changeFamily(family, action, { parentId: parent_chat_id, sessionId, title: session?.chat_title });
+  if (!change) return { newFamilyChats: family };
+
+  const { newFamilyChats: family_chats } = change;
+  appStore.dispatch(historyActions.setCurrentChatTabList(family_chats));
+  appStore.dispatch(historyActions.updateFamilyChat({ chat_id: parent_chat_id, family_chats }));
+  const answer = await chatApi.getFamilyChatState({ family_chats, parent_chat_id });
+  if (isAccepted(answer)) return change;
+  toast.error(answer.base_resp?.status_msg || t('update_family_chat_state_failed'));
+  return undefined;
+}
+
+interface Place {
+  readonly parentId: number;
+  readonly sessionId: number;
+  readonly title: string | undefined;
+}
+
+function changeFamily(
+  family: FamilySession[],
+  action: FamilySessionAction,
+  { parentId, sessionId, title }: Place,
+): FamilyChange | undefined {
+  const isSession = ({ chat_id: id }: FamilySession) => id === sessionId;
+  const isSelected = family.some((entry) => isSession(entry) && entry.selected);
+  const unselected = family.map((entry) => ({ ...entry, selected: false }));
+  const hidden = unselected.map((entry) => ({ ...entry, shown: false }));
+  const select = (entries: FamilySession[]) =>
+    entries.map((entry) => (isSession(entry) ? { ...entry, selected: true, shown: true } : entry));
+  const add = (entries: FamilySession[], chat_title: string): FamilyChange => {
+    const state = { chat_status: ChatStatus.Generating, create_timestamp: Date.now(), selected: true, shown: true };
+    return { newFamilyChats: [...entries, { chat_id: sessionId, chat_title, ...state }], needSelectChatId: sessionId };
+  };
+
+  switch (action) {
+    case FamilySessionAction.Select: {
+      const renamed = unselected.map((entry) => (isSession(entry) && title ? { ...entry, chat_title: title } : entry));
+      return { newFamilyChats: select(renamed), needSelectChatId: sessionId };
+    }
+    case FamilySessionAction.Create:
+      return add(unselected, t('new_session_default_title'));
+    case FamilySessionAction.Remove: {
+      const newFamilyChats = family.map((entry) => {
+        if (isSession(entry)) return { ...entry, selected: false, shown: false };
+        return isSelected ? { ...entry, selected: entry.chat_id === parentId } : entry;
+      });
+      return { newFamilyChats, needSelectChatId: isSelected ? parentId : undefined };
+    }
+    case FamilySessionAction.CronJobSelect:
+      return { newFamilyChats: select(hidden), needSelectChatId: sessionId };
+    case FamilySessionAction.CronJobCreate:
+      return add(hidden, dayjs().format('YYYY-MM-DD HH:mm'));
+    case FamilySessionAction.CronJobRemove: {
+      const newFamilyChats = family.filter((entry) => !isSession(entry));
+      const [newest] = newFamilyChats.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));
+      return { newFamilyChats, needSelectChatId: isSelected ? (newest?.chat_id ?? parentId) : undefined };
+    }
+    default:
+      return undefined;
+  }
+}

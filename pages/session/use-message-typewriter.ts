@@ -1,0 +1,97 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useStore } from 'react-redux';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import type { AppState } from '#pages/core/store/state.ts';
+import { completeStreamMessageWithDelay } from './stream-operations.ts';
+import { selectStreamMessage, selectTypewriterStatus, streamActions, textToType } from './stream-slice.ts';
+import { TypingPace } from './typing-pace.ts';
+
+/** Between two looks for more text. */
+const WAIT_MS = 50;
+
+interface TypewriterOptions {
+  readonly chat_id: number;
+  readonly msg_id: number;
+  readonly enabled?: boolean;
+  readonly onContentUpdate?: () => void;
+  readonly onContentFinished?: () => void;
+  readonly onAllFinished?: () => void;
+}
+
+/** Types one streamed message: what is due is shown once in each frame. */
+export function useMessageTypewriter(options: TypewriterOptions) {
+  const { chat_id, msg_id, enabled = true } = options;
+  const dispatch = useAppDispatch();
+  const store = useStore<AppState>();
+  const entry = useAppSelector(selectStreamMessage(chat_id, msg_id));
+  const status = useAppSelector(selectTypewriterStatus(chat_id, msg_id));
+  const [isContentFinished, setIsContentFinished] = useState(false);
+  const [isAllFinished, setIsAllFinished] = useState(false);
+
+  const text = textToType(entry);
+  const hasToolCard = Boolean(entry?.tool_call) && !entry?.is_special_tool_call;
+  const mayType = enabled && Boolean(status?.is_typing_content) && text !== '' && !isContentFinished && !isAllFinished;
+
+  const show = useEffectEvent((length: number) => {
+    dispatch(streamActions.consumeBufferContent({ chat_id, msg_id, length }));
+    options.onContentUpdate?.();
+  });
+  const finishContent = useEffectEvent(() => {
+    setIsContentFinished(true);
+    options.onContentFinished?.();
+  });
+  const finishAll = useEffectEvent(() => {
+    finishContent();
+    setIsAllFinished(true);
+    options.onAllFinished?.();
+    dispatch(completeStreamMessageWithDelay({ chat_id, msg_id }));
+  });
+
+  // The card of a tool call stands below its text: it need not wait for the typing.
+  useEffect(() => {
+    if (!hasToolCard) return;
+    const length = textToType(selectStreamMessage(chat_id, msg_id)(store.getState())).length;
+    if (length > 0) show(length);
+    finishContent();
+  }, [hasToolCard, chat_id, msg_id, store]);
+
+  useEffect(() => {
+    if (!mayType) return undefined;
+    let position = selectTypewriterStatus(chat_id, msg_id)(store.getState())?.content_display_index ?? 0;
+    let pace = new TypingPace(position, performance.now());
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let frame = 0;
+
+    const step = (time: number) => {
+      const current = selectStreamMessage(chat_id, msg_id)(store.getState());
+      if (!current) return;
+      const whole = textToType(current);
+      if (position < whole.length) {
+        const due = pace.advance(whole, time);
+        if (due > position) show((position = due));
+        frame = requestAnimationFrame(step);
+      } else if (current.chunk_finish || current.is_content_finished) {
+        finishAll();
+      } else {
+        timer = setTimeout(() => {
+          pace = new TypingPace(position, performance.now());
+          frame = requestAnimationFrame(step);
+        }, WAIT_MS);
+      }
+    };
+    frame = requestAnimationFrame(step);
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
+  }, [mayType, chat_id, msg_id, store]);
+
+  return {
+    displayContent: isAllFinished ? text : (entry?.msg_content ?? ''),
+    isTyping: status?.is_typing_content ?? false,
+    isContentFinished: isContentFinished || (entry?.is_content_finished ?? false),
+    isAllFinished,
+    progress: status?.content_display_index ?? 0,
+    totalLength: text.length,
+  };
+}

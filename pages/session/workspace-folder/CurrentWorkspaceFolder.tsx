@@ -1,0 +1,23 @@
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
+import { folderName } from './folder-name.ts';
+import { PathTip } from './PathTip.tsx';
+import styles from './WorkspaceFolder.module.css';
+
+/** The working folder of the open chat; a click shows it in the system's file manager. */
+export function CurrentWorkspaceFolder() {
+  const hasOpenChat = useAppSelector(({ history }) => Boolean(history.currentChatId));
+  const folder = useAppSelector(({ desktop }) => desktop.workspaceDir);
+  if (!folder || !hasOpenChat) return null;
+  return (
+    <>
+      <PathTip path={folder} placement="top">
+        <button type="button" className={styles.current} onClick={() => void desktopAPI.openDir(folder)}>
+          <FileFolderIcon />
+          <span className={styles.name}>{folderName(folder)}</span>
+        </button>
+      </PathTip>
+      <span className={styles.divider} />
+    </>
+  );
+}

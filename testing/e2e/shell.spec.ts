@@ -1,0 +1,75 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { expect, test } from '#testing/application.ts';
+
+const originOf = (server: Server) => `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+
+async function listen(answer: Parameters<typeof createServer>[1]): Promise<Server> {
+  const server = createServer(answer);
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  return server;
+}
+
+test('no link puts a foreign page behind the bridge', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  const foreign = await listen((_request, response) => response.end('<title>Foreign</title>'));
+  const address = `${originOf(foreign)}/page`;
+
+  await tab.evaluate((url) => void (location.href = url), address);
+  await tab.evaluate((url) => void window.open(url), address);
+  expect(await tab.evaluate((url) => tabAPI.createTab(url), address)).toMatchObject({ success: false });
+
+  const calls = () => application.electron.evaluate(() => standin.testing.calls);
+  await expect
+    .poll(async () => (await calls()).filter(({ name }) => name === 'shell.openExternal').map(({ args }) => args[0]))
+    .toEqual([address, address, address]);
+  for (const page of application.electron.windows()) expect(page.url()).not.toContain(address);
+  foreign.close();
+});
+
+test('a request that is sent to another host leaves the token behind', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  const elsewhere = await listen((request, response) => {
+    response.setHeader('content-type', 'application/json');
+    response.end(JSON.stringify(request.headers));
+  });
+  const service = await listen((request, response) => {
+    const isFirst = request.url === '/first';
+    response.writeHead(302, { location: isFirst ? '/second' : originOf(elsewhere) }).end(request.headers.token);
+  });
+
+  const headers = { token: 'secret', yy: 'signature', 'x-signature': 'signature', 'x-share-id': '7' };
+  const url = `${originOf(service)}/first`;
+  const answer = await tab.evaluate((options) => desktopAPI.proxyFetch(options), { url, headers });
+  expect(answer).toMatchObject({ ok: true, data: { 'x-share-id': '7' } });
+  for (const name of ['token', 'yy', 'x-signature']) expect(answer.data).not.toHaveProperty(name);
+  service.close();
+  elsewhere.close();
+});
+
+test('the quick-input window hands its chat to the tab that is shown', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  await tab.evaluate(() => {
+    desktopAPI.onSelectChat((chatId) => void (document.title = `chat ${chatId}`));
+  });
+  await application.electron.evaluate(() => standin.testing.pressGlobalShortcut('Alt+A'));
+  const quickInput = await application.page('/mini-chat');
+  expect(await quickInput.evaluate(() => desktopAPI.miniChatMaximize(7))).toEqual({ success: true });
+  await expect(tab).toHaveTitle('chat 7');
+});
+
+test('after signing out the login window is the only one, and no tab goes on working', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  await tab.evaluate(() => void desktopAPI.logout());
+  await application.page('/login');
+  await expect.poll(() => application.electron.windows().length).toBe(1);
+  expect(tab.isClosed()).toBe(true);
+});
