@@ -14,15 +14,15 @@ const ROUNDS = 5;
 /** Chunks of one round: two seconds, so that all rounds together stream for ten. */
 const CHUNKS = 100;
 const CHARACTERS = 14;
-const SIZES = { short: 12_000, long: 200_000 };
 
-const sample = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
-const answer = Array(Math.ceil(SIZES.long / sample.length) + 2)
-  .fill(sample)
-  .join('\n\n');
+const sample = `${readFileSync('service/agent/samples/long-answer.en.md', 'utf8')}\n\n`;
+const answer = sample.repeat(Math.ceil(200_000 / sample.length) + ROUNDS);
+/** What is typed already, in whole samples: so the same text follows in a short and in a long message. */
+const wholeSamples = (length: number) => Math.ceil(length / sample.length) * sample.length;
+const SIZES = { short: wholeSamples(12_000), long: wholeSamples(200_000) };
 
 interface Round {
-  /** Milliseconds that the page's main thread worked. */
+  /** Milliseconds of processor time that the page's main thread took. */
   readonly busy: number;
   readonly duration: number;
   readonly frames: readonly number[];
@@ -40,7 +40,12 @@ async function withPage<T>(work: (page: Page) => Promise<T>): Promise<T> {
   const root = fileURLToPath(new URL('drawing', import.meta.url));
   const outDir = fileURLToPath(new URL('../.cache/bench/drawing', import.meta.url));
   const shared = { root, configFile: false, logLevel: 'warn', build: { outDir, emptyOutDir: true } } as const;
-  await build({ ...shared, define: buildConstants(readBuildChoice()), plugins: [react()], build: { ...shared.build, target: 'chrome140' } });
+  await build({
+    ...shared,
+    define: buildConstants(readBuildChoice()),
+    plugins: [react()],
+    build: { ...shared.build, target: 'chrome140' },
+  });
   const server = await preview({ ...shared, preview: { host: '127.0.0.1', port: 0 } });
   const browser = await chromium.launch(CHROMIUM);
   try {
@@ -61,15 +66,17 @@ async function busyTime(session: CDPSession): Promise<number> {
 
 async function measure(page: Page): Promise<Drawing> {
   const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable');
+  // Time on the processor: other loads of the machine do not count.
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   let id = 0;
-  const round = async (typed: number): Promise<Round> => {
+  const round = async (size: number, count: number): Promise<Round> => {
     id += 1;
+    const typed = size && size + count * CHUNKS * CHARACTERS;
     const text = typed ? answer.slice(0, typed + CHUNKS * CHARACTERS) : '';
     await page.evaluate(
       async ([key, beginning]) => {
         bench.show({ id: key, text: beginning, isStreaming: true });
-        await bench.pause(1500);
+        await bench.settle();
       },
       [id, text.slice(0, typed)] as const,
     );
@@ -80,22 +87,24 @@ async function measure(page: Page): Promise<Drawing> {
         bench.framesDuring(() => (whole ? bench.grow(whole, from, chunks, characters) : bench.pause(chunks * 20))),
       [text, typed, CHUNKS, CHARACTERS] as const,
     );
-    return { busy: (await busyTime(session)) - before, duration: performance.now() - start, frames };
+    const result = { busy: (await busyTime(session)) - before, duration: performance.now() - start, frames };
+    if (typed && !(await page.locator('h1').count())) throw new Error('The page drew no message');
+    return result;
   };
 
-  await round(SIZES.short);
+  await round(SIZES.short, 0);
   const rounds: { idle: Round[]; short: Round[]; long: Round[] } = { idle: [], short: [], long: [] };
   for (let count = 0; count < ROUNDS; count += 1) {
-    rounds.idle.push(await round(0));
-    rounds.short.push(await round(SIZES.short));
-    rounds.long.push(await round(SIZES.long));
+    rounds.idle.push(await round(0, count));
+    rounds.short.push(await round(SIZES.short, count));
+    rounds.long.push(await round(SIZES.long, count));
   }
-  await round(SIZES.short);
+  await round(SIZES.short, 0);
   const end = await page.evaluate(
     (text) =>
       bench.framesDuring(async () => {
         bench.show({ text, isStreaming: false });
-        await bench.pause(4000);
+        await bench.settle();
       }),
     answer.slice(0, SIZES.long),
   );
@@ -103,7 +112,7 @@ async function measure(page: Page): Promise<Drawing> {
 }
 
 let measured: Promise<Drawing> | undefined;
-const drawing = () => (measured ??= withPage(measure));
+export const drawing = () => (measured ??= withPage(measure));
 
 const FRAME = 1000 / 60;
 const all = (rounds: readonly Round[]) => rounds.flatMap(({ frames }) => frames);

@@ -10,15 +10,16 @@ interface Chunk {
   readonly isEntry?: boolean;
 }
 
-const SCREENS: readonly [route: PageRoute, module: string, goal: number][] = [
-  ['/main', 'MainPage', 0.9],
-  ['/login', 'LoginPage', 0.9],
-  ['/onboarding', 'OnboardingPage', 0.9],
-  ['/', 'HomePage', 1.7],
+/** The modules are those that the page start loads on demand for the route. */
+const SCREENS: readonly [route: PageRoute, modules: readonly string[], goal: number][] = [
+  ['/main', ['MainPage'], 0.9],
+  ['/login', ['LoginPage'], 0.9],
+  ['/onboarding', ['OnboardingPage'], 0.9],
+  ['/', ['SessionPages', 'start-session', 'ConversationPage'], 1.7],
 ];
 
-/** The scripts that a page needs before it can show itself: its entry, its own module and all that these import. */
-function megabytes(page: string): number {
+/** The scripts that a page needs before it can show itself: its entry, its own modules and all that these import. */
+function megabytes(modules: readonly string[]): number {
   const manifest = JSON.parse(readFileSync('out/.vite/manifest.json', 'utf8')) as Record<string, Chunk>;
   const seen = new Set<string>();
   const visit = (key: string) => {
@@ -27,15 +28,20 @@ function megabytes(page: string): number {
     seen.add(key);
     chunk.imports?.forEach(visit);
   };
-  for (const [key, chunk] of Object.entries(manifest))
-    if (chunk.isEntry || chunk.src?.includes(`/${page}.`)) visit(key);
+  const chunks = Object.entries(manifest);
+  for (const name of modules) {
+    const found = chunks.find(([, { src }]) => src?.includes(`/${name}.`));
+    if (!found) throw new Error(`The build has no module ${name}`);
+    visit(found[0]);
+  }
+  for (const [key, chunk] of chunks) if (chunk.isEntry) visit(key);
   const files = new Set([...seen].map((key) => manifest[key]?.file ?? ''));
   return [...files].reduce((sum, file) => sum + statSync(`out/${file}`).size, 0) / 1e6;
 }
 
-export const measurements: readonly Measurement[] = SCREENS.map(([route, module, goal]) => ({
+export const measurements: readonly Measurement[] = SCREENS.map(([route, modules, goal]) => ({
   name: `JavaScript that ${route} loads first`,
   goal,
   unit: 'MB',
-  run: () => Promise.resolve(megabytes(module)),
+  run: () => Promise.resolve(megabytes(modules)),
 }));

@@ -43,14 +43,15 @@ export function Playground() {
       </nav>
       <main>
         <h1>{chosen}</h1>
-        {shown.map(([name, Demo]) => (
-          <section key={name} aria-label={name}>
-            {shown.length > 1 && <h2>{name}</h2>}
-            <Suspense>
+        {/* All at once: an open hint keeps the place at which its anchor was first drawn. */}
+        <Suspense>
+          {shown.map(([name, Demo]) => (
+            <section key={name} aria-label={name}>
+              {shown.length > 1 && <h2>{name}</h2>}
               <Demo />
-            </Suspense>
-          </section>
-        ))}
+            </section>
+          ))}
+        </Suspense>
       </main>
     </div>
   );

@@ -18,10 +18,12 @@ import { screen } from './desktop/screen.ts';
 import { shell } from './desktop/shell.ts';
 import { systemPreferences } from './desktop/system-preferences.ts';
 import { Tray } from './desktop/tray.ts';
+import { savePicturesTo } from './pictures.ts';
 import { protocol } from './server/protocol.ts';
 import { BaseWindow } from './windows/base-window.ts';
 import { BrowserWindow } from './windows/browser-window.ts';
 import './windows/hidden-page.ts';
+import './testing.ts';
 import { View } from './windows/view.ts';
 import { WebContentsView } from './windows/web-contents-view.ts';
 
@@ -61,3 +63,7 @@ export const electron = {
   webContents: WebContents,
   WebContentsView,
 } satisfies { [Name in keyof typeof import('electron')]?: unknown };
+
+const { RUNTIME_PICTURES } = process.env;
+if (RUNTIME_PICTURES) savePicturesTo(RUNTIME_PICTURES);
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => app.quit());

@@ -1,63 +1,67 @@
-// Node loads this file before the application. It gives it our module for `require('electron')`, and starts Chromium
-// once the application's own code has run and has registered its handlers.
+import { createRequire } from 'node:module';
 import Module from 'node:module';
 import path from 'node:path';
-import { isMainThread } from 'node:worker_threads';
-import { app } from './application/app.ts';
 import { completeProcess } from './application/process-facts.ts';
+import { application, isHeadless, switches } from './application/start-arguments.ts';
 import { MissingChromium } from './browser/chromium.ts';
 import { engine } from './browser/engine.ts';
-import { openDevToolsEndpoint } from './devtools-endpoint.ts';
-import { electron } from './electron.ts';
-import './testing.ts';
-import { savePicturesTo } from './pictures.ts';
+import { isProfileInUse } from './browser/profile.ts';
 import { protocol } from './server/protocol.ts';
-import { XDisplay } from './windows/x-display.ts';
 
-type Load = (name: string, ...rest: unknown[]) => unknown;
+type Load = (name: string, parent?: unknown, isMain?: boolean) => unknown;
+const loader = Module as unknown as { _load: Load };
+const require = createRequire(import.meta.url);
 
-function provideElectron() {
-  const loader = Module as unknown as { _load: Load };
+/** Gives the application our module for `require('electron')`. It is large, so the first one who asks loads it. */
+export function provideElectron() {
+  completeProcess();
   const load = loader._load;
   loader._load = function (name, ...rest) {
-    return name === 'electron' || name === 'electron/main' ? electron : load.call(this, name, ...rest);
+    if (name !== 'electron' && name !== 'electron/main') return load.call(this, name, ...rest);
+    return (require('./electron.ts') as typeof import('./electron.ts')).electron;
   };
 }
 
-/** Playwright's loader cuts argv up to its own switch, and Electron has the application behind that. */
-function placeApplicationForPlaywright() {
-  const playwrightSwitch = process.argv.indexOf('--remote-debugging-port=0');
-  if (playwrightSwitch > 0) process.argv.splice(playwrightSwitch, 0, ...process.argv.splice(1, 1));
+/** Where Chromium's data are to lie, if that is known before the application says where its own are. */
+function knownProfile() {
+  const userData = switches.get('user-data-dir');
+  return process.env['RUNTIME_PROFILE'] ?? (userData && path.join(path.resolve(userData), 'chromium'));
 }
 
-async function start() {
-  const profile = path.join(app.getPath('sessionData'), 'chromium');
-  const { DISPLAY, RUNTIME_HEADLESS } = process.env;
-  const isHeadless = app.commandLine.hasSwitch('headless') || !!RUNTIME_HEADLESS || !DISPLAY;
+/** Runs the application, and Chromium beside it, or after it where the profile isn't known yet. */
+export async function run() {
+  const profile = knownProfile();
+  // Of a second start the application may know, and end it
+  if (profile && !isProfileInUse(profile)) await launch(profile).catch(fail);
+
+  const ownPlace = process.argv.indexOf(path.join(import.meta.dirname, 'launcher/run.cjs'));
+  if (ownPlace > 0) process.argv.splice(ownPlace, 1);
+  process.nextTick(() => {
+    setImmediate(() => start(profile).catch(fail)); // the application has registered its handlers by then
+    loader._load(path.resolve(application), null, true);
+  });
+}
+
+async function launch(profile: string) {
   const answering = engine.start({ profile, isHeadless, answerPage: protocol.answer });
+  answering.catch(fail);
   await Promise.race([engine.launched, answering]);
   completeProcess(engine.facts.version);
-  if (!isHeadless) await XDisplay.connect(); // for the size of the screen
+}
+
+async function start(knownPlace: string | undefined) {
+  const { app } = await import('./application/app.ts');
+  if (!engine.isStarted) await launch(knownPlace ?? path.join(app.getPath('sessionData'), 'chromium'));
+  if (!isHeadless) await (await import('./windows/x-display.ts')).XDisplay.connect(); // for the size of the screen
   app.becomeReady();
-  await answering;
+
   const { devtools } = await engine.browser;
   devtools.on('close', () => app.chromiumEnded());
-  const port = app.commandLine.getSwitchValue('remote-debugging-port');
-  if (port) await openDevToolsEndpoint(Number(port));
+  const port = switches.get('remote-debugging-port');
+  if (port !== undefined) await (await import('./devtools-endpoint.ts')).openDevToolsEndpoint(Number(port));
 }
 
 function fail(error: unknown) {
   console.error(error instanceof MissingChromium ? error.message : error);
   process.exit(1);
-}
-
-// Worker threads load this file too, and forked processes inherit Node's flags: they get no browser
-if (isMainThread) {
-  process.execArgv = [];
-  completeProcess();
-  provideElectron();
-  placeApplicationForPlaywright();
-  if (process.env['RUNTIME_PICTURES']) savePicturesTo(process.env['RUNTIME_PICTURES']);
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => app.quit());
-  setImmediate(() => start().catch(fail));
 }

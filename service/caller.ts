@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 
 const LOCAL_HOST = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
-const OWN_ORIGIN = /^(app:\/\/.*|https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?)$/;
+const OWN_ORIGIN = /^(app:\/\/.*|https?:\/\/(([\w-]+\.)?localhost|127\.0\.0\.1|\[::1\])(:\d+)?)$/;
 
 /**
  * Only programs and pages of this machine may speak to the service. A foreign web site in the developer's browser

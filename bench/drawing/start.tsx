@@ -28,7 +28,9 @@ function subscribe(listener: () => void) {
 function Page() {
   const { id, text, isStreaming } = useSyncExternalStore(subscribe, () => shown);
   const list = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => list.current?.scrollTo(0, list.current.scrollHeight));
+  useLayoutEffect(() => {
+    if (list.current) list.current.scrollTop = list.current.scrollHeight;
+  });
   return (
     <div ref={list} style={{ height: '100%', overflow: 'auto' }}>
       <div style={{ width: 720, margin: 'auto' }}>
@@ -58,6 +60,12 @@ async function framesDuring(work: () => Promise<void>): Promise<number[]> {
 
 const pause = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
 
+/** Waits until nothing more is drawn. */
+async function settle() {
+  for (let known = -1; known !== document.getElementsByTagName('*').length; await pause(500))
+    known = document.getElementsByTagName('*').length;
+}
+
 /** Lets a text grow by so many characters, 50 times a second. */
 async function grow(text: string, start: number, chunks: number, characters: number) {
   const begun = performance.now();
@@ -67,7 +75,7 @@ async function grow(text: string, start: number, chunks: number, characters: num
   }
 }
 
-const bench = { show, framesDuring, grow, pause };
+const bench = { show, framesDuring, grow, pause, settle };
 export type Bench = typeof bench;
 Object.assign(window, { bench });
 

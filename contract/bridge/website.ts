@@ -2,7 +2,8 @@ import type { Timed } from './outcome.ts';
 import { operation } from './table.ts';
 
 export interface ExtractContentParams {
-  tasks: { url: string; prompt?: string }[];
+  /** One to ten pages. */
+  tasks?: { url: string; prompt?: string }[];
   mode?: string;
 }
 export interface ExtractContentResult extends Timed {

@@ -1,7 +1,7 @@
 import { app, net, shell } from 'electron';
 import { fileBridge } from '#contract/bridge/file.ts';
 import { getEffectiveWorkingDirectory } from '#main/modules/bash/working-directory.ts';
-import { downloadFileCommand } from '#main/modules/file/download-files.ts';
+import { downloadFileCommand, type TransferSystem } from '#main/modules/file/download-files.ts';
 import { editFileCommand, multiEditFileCommand } from '#main/modules/file/edit-file.ts';
 import { statFileCommand } from '#main/modules/file/file-info.ts';
 import { globSearchCommand } from '#main/modules/file/glob-search.ts';
@@ -19,8 +19,12 @@ const inWorkingDirectory = <Params extends { path?: string }>(params: Params) =>
   path: getEffectiveWorkingDirectory(params.path),
 });
 
+const getTransferSystem = (): TransferSystem => ({
+  fetch: (address, options) => net.fetch(address, options),
+  downloadsFolder: app.getPath('downloads'),
+});
+
 export function setupFileIPC() {
-  const transferSystem = { fetch: net.fetch, downloadsFolder: app.getPath('downloads') };
   // The transfers answer bare lists, so that a call that fails as a whole must not look like an answer.
   handle(
     fileBridge,
@@ -37,7 +41,7 @@ export function setupFileIPC() {
       trash: (_caller, params) => trashFileCommand(params, (path) => shell.trashItem(path)),
       move: (_caller, params) => moveFileCommand(params),
       copy: (_caller, params) => copyFileCommand(params),
-      download: (_caller, params) => downloadFileCommand(params, transferSystem),
+      download: (_caller, params) => downloadFileCommand(params, getTransferSystem()),
       upload: (_caller, params) => uploadFileCommand(params),
       resolvePaths: (_caller, params) => resolvePathsCommand(params),
     },

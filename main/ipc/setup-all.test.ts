@@ -11,14 +11,18 @@ vi.mock('electron', () => {
     construct: () => anything,
   });
   const ipcMain = { handle: (channel: string) => void channels.push(channel), on: () => {} };
-  const parts: Record<string, unknown> = { ipcMain, app: { getAppPath: () => '/app', on: () => {}, getVersion: () => '' } };
+  const app = new Proxy({}, { get: () => () => '' });
+  const parts: Record<string, unknown> = { ipcMain, app };
   const isModuleKey = (name: string | symbol) => typeof name === 'symbol' || name === 'then' || name === '__esModule';
   return new Proxy(parts, {
     has: (_target, name) => !isModuleKey(name),
     get: (_target, name) => (isModuleKey(name) ? undefined : (parts[name as string] ?? anything)),
   });
 });
-vi.mock('#main/config/env.ts', () => ({ isTest: true, isEn: true, buildEnv: 'test', LOCALE: 'en' }));
+const no = vi.hoisted(() => ({ isProd: false, isStaging: false, isDev: false, isZh: false }));
+vi.mock('#main/config/env.ts', () => ({ ...no, isTest: true, isEn: true, buildEnv: 'test', LOCALE: 'en' }));
+
+vi.mock('#main/modules/store/settings-store.ts');
 
 test('every operation of the bridge has one handler', () => {
   vi.useFakeTimers();

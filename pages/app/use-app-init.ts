@@ -1,5 +1,5 @@
-import { useEffect, useRef } from 'react';
-import { useNavigate } from 'react-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useLocation, useNavigate } from 'react-router';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { userServiceApi } from '#pages/core/api/users.ts';
@@ -99,7 +99,12 @@ function useWorkspaceSwitch(workspaceId: number | undefined): void {
   const dispatch = useAppDispatch();
   const navigate = useNavigate();
   const { pageVisible } = usePageVisibility();
+  const { pathname } = useLocation();
   const seenId = useRef<number>(undefined);
+
+  const goHome = useEffectEvent(() => {
+    if (pathname !== '/') void navigate('/', { replace: true });
+  });
 
   useEffect(() => {
     if (!pageVisible) return;
@@ -111,6 +116,6 @@ function useWorkspaceSwitch(workspaceId: number | undefined): void {
     void dispatch(fetchUserExtraInfo());
     void dispatch(fetchMoreChatHistoryList({ refetch: true }));
     void dispatch(fetchAddedServers());
-    if (location.pathname !== '/') void navigate('/', { replace: true });
-  }, [dispatch, navigate, pageVisible, workspaceId]);
+    goHome();
+  }, [dispatch, pageVisible, workspaceId]);
 }

@@ -14,8 +14,7 @@ export function withThinkBlock(message: Reasoned): string {
   if (!reasoning) return content;
 
   const duration = message.extra_info?.thinking_duration_ms || message.thinking_duration_ms || 0;
-  const escaped = reasoning.replaceAll('<', '&lt;').replaceAll('>', '&gt;');
-  return `\n<think duration="${duration}" >\n${escaped}\n\n</think>\n\n${withoutThinkTags(content)}`;
+  return `\n<think duration="${duration}" >\n${escapeReasoning(reasoning)}\n\n</think>\n\n${withoutThinkTags(content)}`;
 }
 
 export function hasThinkBlock(text: string): boolean {
@@ -28,7 +27,19 @@ export function getThinkDurationSeconds(text: string): string | undefined {
   return milliseconds > 0 ? (milliseconds / 1000).toFixed(2) : undefined;
 }
 
+/** While a message streams, its reasoning comes again and again, each time a little longer or the same. */
+let last = { reasoning: '', escaped: '' };
+
+function escapeReasoning(reasoning: string): string {
+  const known = reasoning.startsWith(last.reasoning) ? last : { reasoning: '', escaped: '' };
+  const added = reasoning.slice(known.reasoning.length).replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+  last = { reasoning, escaped: known.escaped + added };
+  return last.escaped;
+}
+
 function withoutThinkTags(content: string): string {
+  // Nearly always, and long answers come fifty times a second.
+  if (!content.includes('<think') && !content.includes('</think>')) return content.trim();
   return content
     .replace(/<think[^>]*>[^]*?<\/think>/g, '')
     .replace(/<think[^>]*>/g, '')

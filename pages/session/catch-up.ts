@@ -1,13 +1,18 @@
 import { appStore } from '#pages/core/store/app-store.ts';
-import { initChatMessageHistory } from './open-chat.ts';
+import { fetchMoreChatHistoryList } from './chat-list.ts';
 import { resumeToolCalls } from './local-tool-calls.ts';
+import { initChatMessageHistory } from './open-chat.ts';
 
-let wasOpenBefore = false;
+const RETRY_DELAYS_MS = [1000, 2000, 4000, 8000, 16_000, 32_000];
 
-/** After every opening of the push channel: asks for what the chat on screen has missed. */
+let openings = 0;
+
+/** After every opening of the push channel: asks for what the page has missed. */
 export async function catchUp(): Promise<void> {
-  const isReconnect = wasOpenBefore;
-  wasOpenBefore = true;
+  openings += 1;
+  const opening = openings;
+  // Other chats may have ended; page start loads the first list itself.
+  if (opening > 1) void appStore.dispatch(fetchMoreChatHistoryList({ refetch: true, silent: true }));
 
   const { currentChatId } = appStore.getState().history;
   const addressed = Number(new URLSearchParams(location.search).get('id'));
@@ -15,9 +20,22 @@ export async function catchUp(): Promise<void> {
   // A chat whose first message is still on its way has nothing at the service.
   if (!chatId || !(chatId > 0)) return;
 
-  // A chat that is open already stays as the user has arranged it.
-  const isReload = chatId === currentChatId;
-  await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true, refetch: true, isReload }));
-  // Of a chat that was only just opened, another machine may be running the calls.
-  if (isReconnect && isReload) resumeToolCalls(chatId);
+  const request = { chat_id: chatId, needSelected: true, refetch: true };
+  if (chatId !== currentChatId) {
+    // Of a chat that is only now being opened, another machine may be running the calls.
+    await appStore.dispatch(initChatMessageHistory(request));
+    return;
+  }
+
+  // What was pushed in the meantime comes no other way, and a network that has just returned can fail again.
+  for (const delay of RETRY_DELAYS_MS) {
+    const result = await appStore.dispatch(initChatMessageHistory({ ...request, isReload: true }));
+    if (initChatMessageHistory.fulfilled.match(result)) {
+      if (opening > 1) resumeToolCalls(chatId);
+      return;
+    }
+    await new Promise((later) => setTimeout(later, delay));
+    const isStillOpen = appStore.getState().history.currentChatId === chatId;
+    if (opening !== openings || !isStillOpen) return;
+  }
 }

@@ -31,11 +31,12 @@ export const fetchMoreChatHistoryList = createAppThunk(
 
     if (!silent) dispatch(historyActions.setChatLoading({ loadingMoreChatHistory: true }));
     try {
-      const answer = await chatApi.listChat({
+      const page = {
         page_size: PAGE_SIZE,
         next_page_index_id: refetch ? undefined : asked.chatHistoryNextPageId,
         workspace_storage_mode: WorkspaceStorageMode.Desktop,
-      });
+      };
+      const answer = await chatApi.listChat(page, { showToast: !silent });
       if (beginning !== beginnings) return;
       if (!isAccepted(answer)) {
         fail();

@@ -50,7 +50,7 @@ const historySlice = createPlainSlice('history', initialState, {
     openingChatId: chatId === state.openingChatId ? chatId : null,
     currentPodIp: chatId ? state.currentPodIp : null,
   }),
-  setOpeningChatId: (state: History, openingChatId: number) => ({ ...state, openingChatId }),
+  setOpeningChatId: (state: History, openingChatId: number | null) => ({ ...state, openingChatId }),
   setSelectedChatMessage: (state: History, selectedChatMessage: ChatMessage | null) => ({
     ...state,
     selectedChatMessage,

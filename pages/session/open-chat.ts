@@ -12,7 +12,7 @@ import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { modelsActions } from '#pages/core/store/slices/models-slice.ts';
-import type { AppState } from '#pages/core/store/state.ts';
+import type { AppState, HistoryState } from '#pages/core/store/state.ts';
 import { getMessageToolCall, getToolType } from './chat-message.ts';
 import { withDisplayText } from './display-text.ts';
 import { executors } from './executors.ts';
@@ -55,7 +55,7 @@ export const initChatMessageHistory = createAppThunk(
     const asked = getState().history;
     try {
       const page = { size: size || MESSAGE_PAGE_SIZE, cursor: refetch ? undefined : cursor, desc: true };
-      const answer = await chatApi.getChatDetail({ chat_id: chatId, ...page });
+      const answer = await chatApi.getChatDetail({ chat_id: chatId, ...page }, { showToast: !isReload });
       if (!isAccepted(answer)) {
         if (isAwaited()) dispatch(historyActions.setError({ initChatDetail: true }));
         return rejectWithValue(answer) as never;
@@ -64,20 +64,14 @@ export const initChatMessageHistory = createAppThunk(
 
       if (isAwaited()) await loadTexts(languageOfChat(answer.chat));
       const { history } = getState();
-      const chat = keepPushedStatus(answer.chat, asked, history);
       const isOpen = history.currentChatId === chatId;
-      const loaded = needSelected ? (answer.messages ?? []).map(withDisplayText).toSorted(byTime) : [];
-      const messages = isOpen
-        ? reloadMessages(history.chatMessageHistory, {
-            loaded,
-            asked: asked.chatMessageHistory,
-            sendingIn: history.loading.sendMessage ? chatId : undefined,
-          })
-        : loaded;
-      // Older pages that stay in the list are not asked for again.
-      const hasOlder = isOpen && (messages[0]?.timestamp ?? 0) < (loaded[0]?.timestamp ?? 0);
-      const next_cursor = hasOlder ? history.chatHistoryMap[chatId]?.messagesNextCursor : answer.next_cursor;
-      dispatch(historyActions.addChatHistoryDetail({ ...answer, chat, next_cursor }));
+      const chat = keepPushedStatus(answer.chat, asked, history);
+      const loaded = (answer.messages ?? []).map(withDisplayText).toSorted(byTime);
+      const messages = isOpen ? joinMessages(loaded, asked, history) : loaded;
+      // What is in the list beside the answer is not asked for again.
+      const isPaged = isOpen && (!needSelected || (messages[0]?.timestamp ?? 0) < (loaded[0]?.timestamp ?? 0));
+      const next_cursor = isPaged ? history.chatHistoryMap[chatId]?.messagesNextCursor : answer.next_cursor;
+      dispatch(historyActions.addChatHistoryDetail({ ...answer, chat, messages, next_cursor }));
       showScheduledRun(answer, chatId);
 
       if (isAwaited()) {
@@ -95,10 +89,19 @@ export const initChatMessageHistory = createAppThunk(
       const { openingChatId } = getState().history;
       if (isOpening && (!openingChatId || openingChatId === chatId)) {
         dispatch(historyActions.setChatLoading({ selectChat: false }));
+        dispatch(historyActions.setOpeningChatId(null));
       }
     }
   },
 );
+
+/** More may have come, or be on its way, since the messages were asked for. */
+const joinMessages = (loaded: ChatMessage[], asked: HistoryState, now: HistoryState) =>
+  reloadMessages(now.chatMessageHistory, {
+    loaded,
+    asked: asked.chatMessageHistory,
+    sendingIn: (now.loading.sendMessage && now.currentChatId) || undefined,
+  });
 
 /** Of a scheduled task only the run that is open is shown as a tab; the service keeps that for the next time. */
 function showScheduledRun({ chat, family_chats: family = [] }: Partial<ChatDetail>, chatId: number): void {

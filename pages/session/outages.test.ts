@@ -1,44 +1,30 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { notificationBridge } from '#contract/bridge/notification.ts';
-import { proxyBridge } from '#contract/bridge/proxy.ts';
-import { storageBridge } from '#contract/bridge/storage.ts';
 import type { AgentEvent } from '#contract/records/agent-event.ts';
 import { AgentEventType, AgentNotifyType, ChatStatus, MessageType, ToolCallStatus } from '#contract/records/codes.ts';
 import { Command } from '#contract/records/packet.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
-import { browserReducer } from '#pages/browser/browser-slice.ts';
 import { pushConnection } from '#pages/core/push/push-connection.ts';
-import { setToken } from '#pages/core/sign-in/token-storage.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { makeStore } from '#pages/core/store/make-store.ts';
 import { encodePacket } from '#service/push-channel.ts';
-import { type Service, startService } from '#service/start-service.ts';
-import { fetchInNode, openNodePage } from '#testing/node-page.ts';
-import { ScriptedShell } from '#testing/scripted-shell.ts';
+import type { Service } from '#service/start-service.ts';
+import { openSessionPage } from '#testing/session-page.ts';
 import { catchUp } from './catch-up.ts';
+import { fetchMoreChatHistoryList } from './chat-list.ts';
 import { handleAgentEvent } from './dispatcher.ts';
 import { executors } from './executors.ts';
-import { historyReducer } from './history-slice.ts';
 import { initChatMessageHistory } from './open-chat.ts';
-import { streamReducer } from './stream-slice.ts';
 
 const MINUTE = 60_000;
+/** The clock is the test's own, but the network is real. */
+const realTimeout = setTimeout;
+const networkTime = () => new Promise((done) => realTimeout(done, 10));
 
 let service: Service;
 let letGo: () => void;
 const ran: string[] = [];
 
 beforeEach(async () => {
-  service = await startService();
-  const shell = new ScriptedShell()
-    .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) })
-    .answer(notificationBridge, { showNotification: () => ({ success: true }) })
-    .answer(storageBridge, { setTokens: () => ({ success: true }) });
-  openNodePage(shell.globals({ serviceOrigin: service.origin }));
-  vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible', body: { append() {} } }));
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  makeStore({ history: historyReducer, stream: streamReducer, browser: browserReducer });
-  setToken(service.signIn().accessToken);
+  ({ service } = await openSessionPage());
   vi.useFakeTimers({ shouldAdvanceTime: true });
 });
 afterEach(async () => {
@@ -57,10 +43,11 @@ function chances(seed: number) {
 }
 
 test('after cuts, half frames, repeats, wrong order and a long outage the chat is what the service has', async () => {
-  console.log('begin', process.hrtime()[0]);
   const chat = service.addChat({}, [{ msg_type: MessageType.User, msg_content: 'Write' }]);
   const { chat_id: chatId } = chat;
   const { feed } = service.cloud;
+  const other = service.addChat({ chat_status: ChatStatus.Generating }).chat_id;
+  await appStore.dispatch(fetchMoreChatHistoryList());
   await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true }));
   letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event), onOpen: () => void catchUp() });
   await vi.waitFor(() => expect(pushConnection.isConnected()).toBe(true));
@@ -78,10 +65,9 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
   let stepMessage = feed.chats.addMessage(chatId, { msg_type: MessageType.Agent, msg_content: '' });
   const step = () => ({ ...stepMessage, timestamp: feed.chats.now() });
 
-  const happens = chances(Number(process.env['SEED'] ?? 7));
+  const happens = chances(7);
   const backwards: [from: number, to: number][] = [];
   const pushed: AgentEvent[] = [];
-  const push = service.cloud.feed.chunk.bind(feed);
   feed.status(chatId, ChatStatus.Generating);
   let text = '';
   let message = feed.chats.addMessage(chatId, { msg_type: MessageType.Agent, msg_content: '' });
@@ -95,7 +81,7 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
   for (let index = 0; index < 1000; index += 1) {
     text += `${index} words, `;
     message = { ...message, msg_content: text, timestamp: feed.chats.now() };
-    push(message, index, index === 999);
+    feed.chunk(message, index, index === 999);
     pushed.push({
       type: AgentEventType.AgentMessageChunk,
       chat_id: chatId,
@@ -111,20 +97,24 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
       service.cut();
       await vi.advanceTimersByTimeAsync(1100);
     }
-    if (index === 500) { console.log('start outage', process.hrtime()[0]);
+    if (index === 500) {
       service.cut(10 * MINUTE);
+      feed.status(other, ChatStatus.Finished);
       stepMessage = { ...stepMessage, tool_call: call };
       feed.complete(step());
       feed.notify(chatId, { type: AgentNotifyType.DesktopExection, tool_call: call });
       await vi.advanceTimersByTimeAsync(10 * MINUTE);
-      const back = Date.now(); console.log('end outage', process.hrtime()[0]);
-      await vi.waitFor(() => expect(pushConnection.isConnected()).toBe(true), { timeout: MINUTE, interval: 500 });
+      service.plan({ path: 'get_chat_detail', trouble: 503 });
+      const back = Date.now();
+      while (!pushConnection.isConnected()) {
+        await vi.advanceTimersByTimeAsync(500);
+        await networkTime();
+      }
       expect(Date.now() - back).toBeLessThanOrEqual(MINUTE);
-      await vi.waitFor(() => expect(ran).toEqual(['ls'])); console.log('ran', process.hrtime()[0]);
+      await vi.waitFor(() => expect(ran).toEqual(['ls']));
     }
     if (index % 20 === 0) await vi.advanceTimersByTimeAsync(5);
   }
-  console.log('streamed', process.hrtime()[0]);
   feed.complete({ ...message, timestamp: feed.chats.now() });
   service.cut();
   feed.status(chatId, ChatStatus.Finished);
@@ -133,9 +123,12 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
   await vi.waitFor(() => {
     const { chatMessageHistory, chatHistoryMap } = appStore.getState().history;
     expect(chatMessageHistory.map(({ msg_id: id, msg_content: words }) => [id, words])).toEqual(known);
-    expect(chatHistoryMap[chatId]?.chat_status).toBe(ChatStatus.Finished);
+    expect([chatId, other].map((id) => chatHistoryMap[id]?.chat_status)).toEqual([
+      ChatStatus.Finished,
+      ChatStatus.Finished,
+    ]);
   }, 10_000);
-  unsubscribe(); console.log('done', process.hrtime()[0]);
+  unsubscribe();
   expect(backwards).toEqual([]);
   expect(ran).toEqual(['ls']);
   expect(appStore.getState().stream.streamMessages[chatId] ?? {}).toEqual({});

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type FileInfo, fileBridge } from '#contract/bridge/file.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
+import { notificationBridge } from '#contract/bridge/notification.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
 import type { SendMessageRequest } from '#contract/records/chat.ts';
@@ -45,10 +46,15 @@ const requests = () =>
 
 const folder = (name: string) => ({ name, is_directory: true }) as FileInfo;
 
+/** Milliseconds that a page waits for an answer. */
+let patience: number;
+
 beforeEach(async () => {
+  patience = 10_000;
   service = await startService({ pace: INSTANT });
   shell = new ScriptedShell()
-    .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode({ ...options, timeout: 300 }) })
+    .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode({ ...options, timeout: patience }) })
+    .answer(notificationBridge, { showNotification: () => ({ success: true }) })
     .answer(systemBridge, { createDir: () => ({ success: true }) })
     .answer(storageBridge, {
       setTokens: () => ({ success: true }),
@@ -154,7 +160,14 @@ const bad: [name: string, befall: () => void, notice: RegExp, ossPath?: string][
     () => service.plan({ path: 'send_msg', trouble: { status_code: 1401010031, status_msg: 'no' } }),
     /sensitive information/,
   ],
-  ['timed out', () => service.plan({ path: 'send_msg', trouble: 'no answer' }), /network/i],
+  [
+    'timed out',
+    () => {
+      patience = 300;
+      service.plan({ path: 'send_msg', trouble: 'no answer' });
+    },
+    /network/i,
+  ],
   ['answered by an error', () => service.plan({ path: 'send_msg', trouble: 500 }), /status code 500/],
   ['turned away by a busy service', () => service.plan({ path: 'send_msg', trouble: 503 }), /busy/],
   ['cut off', () => setTimeout(() => service.cut(100), 70), /network/i],
@@ -210,13 +223,21 @@ test('who has moved on is not pulled back', async () => {
   expect(screen.navigate).not.toHaveBeenCalled();
 });
 
-test('a sent message stands in the chat once, and the status that was pushed meanwhile stays', async () => {
-  const chatId = await openChat();
-  const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
-  await vi.waitFor(() => expect(service.connections()).toBe(1));
-  await send('Write a short answer');
-  await vi.waitFor(() => expect(history().chatHistoryMap[chatId]?.chat_status).not.toBe(ChatStatus.Generating), 10_000);
-  const own = history().chatMessageHistory.filter(({ msg_content }) => msg_content === 'Write a short answer');
-  expect(own).toHaveLength(1);
-  letGo();
-});
+for (const [name, open] of [
+  ['an open chat', openChat],
+  ['a new chat', () => {}],
+] as const) {
+  test(`a message to ${name} stands there once, and the status that was pushed meanwhile stays`, async () => {
+    await open();
+    const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
+    await vi.waitFor(() => expect(service.connections()).toBe(1), 5000);
+    await send('Write a short answer');
+    const status = () => history().chatHistoryMap[history().currentChatId ?? 0]?.chat_status;
+    await vi.waitFor(() => expect(status()).toBe(ChatStatus.Finished), 10_000);
+    // Whole messages are shown 2 s after they were pushed, the user's own among them.
+    await new Promise((later) => setTimeout(later, 2200));
+    const own = history().chatMessageHistory.filter(({ msg_content: text }) => text === 'Write a short answer');
+    expect(own).toHaveLength(1);
+    letGo();
+  });
+}

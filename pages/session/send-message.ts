@@ -203,9 +203,9 @@ function adopt(message: Outgoing, request: SendMessageRequest, sent: SentMessage
   keepFolder(message, request, sent, wasShown);
   if (wasShown) dispatch(historyActions.setCurrentChatId(sent.chat_id));
   if (shownId !== chatId) dispatch(historyActions.removeChatHistory({ chatId: shownId }));
-  else if (sent.msg_id) {
-    const change = { chat_id: chatId, oldMsgId: sentAt, newMsgId: sent.msg_id, new_msg_content: text };
-    dispatch(historyActions.updateChatMessageId(change));
+  if (sent.msg_id) {
+    const change = { oldMsgId: sentAt, newMsgId: sent.msg_id, new_msg_content: text };
+    dispatch(historyActions.updateChatMessageId({ chat_id: sent.chat_id, ...change }));
   }
   // What was pushed since the request is newer than its answer.
   const pushedStatus = appStore.getState().history.chatHistoryMap[sent.chat_id]?.chat_status;

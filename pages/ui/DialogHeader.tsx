@@ -14,13 +14,13 @@ export function DialogClose({ onClose, className, children }: DialogCloseProps) 
   const hasOwnButton = isValidElement<{ onClick?: unknown }>(children) && children.props.onClick !== undefined;
   if (!onClose || hasOwnButton) {
     return (
-      <div role="presentation" className={clsx(styles.close, className)} onClick={onClose}>
+      <div role="presentation" className={clsx(styles.close, className)} onClick={() => onClose?.()}>
         {children}
       </div>
     );
   }
   return (
-    <button type="button" aria-label={t('close')} className={clsx(styles.close, className)} onClick={onClose}>
+    <button type="button" aria-label={t('close')} className={clsx(styles.close, className)} onClick={() => onClose()}>
       {children}
     </button>
   );

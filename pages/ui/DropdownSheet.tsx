@@ -3,6 +3,7 @@ import { useId, useRef, type KeyboardEvent, type TouchEvent } from 'react';
 import { createPortal } from 'react-dom';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import type { DropdownLayoutProps } from './Dropdown.tsx';
+import { DragHandle } from './DragHandle.tsx';
 import { itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
 import { useLayer } from './LayerProvider.tsx';
 import { useFocusTrap } from './use-focus-trap.ts';
@@ -77,11 +78,7 @@ function SwipeHandle({ onSwipeDown }: { readonly onSwipeDown: () => void }) {
     document.addEventListener('touchend', end, { signal: listening.signal });
     document.addEventListener('contextmenu', () => listening.abort(), { signal: listening.signal });
   };
-  return (
-    <div className={styles.handle} onTouchStart={start}>
-      <div className={styles.bar} />
-    </div>
-  );
+  return <DragHandle onTouchStart={start} />;
 }
 
 interface SheetItemsProps {

@@ -44,7 +44,7 @@ export function MobileFullScreenModal(props: MobileFullScreenModalProps) {
     >
       <div className={clsx('full-screen-modal', styles.panel, !isTransparent && styles.filled)}>
         {showCloseBtn && (
-          <IconButton tip="" label={t('close')} className={styles.close} onClick={onClose}>
+          <IconButton tip="" label={t('close')} className={styles.close} onClick={() => onClose?.()}>
             <DismissIcon />
           </IconButton>
         )}

@@ -3,6 +3,7 @@ import { useId, type ReactNode } from 'react';
 import { ModalCloseIcon } from '#pages/icons/action-icons.tsx';
 import { DialogClose, DialogTitle } from './DialogHeader.tsx';
 import { DialogLayer } from './DialogLayer.tsx';
+import { DragHandle } from './DragHandle.tsx';
 import { LayerProvider, useLayer } from './LayerProvider.tsx';
 import styles from './Modal.module.css';
 
@@ -41,11 +42,7 @@ export function Modal(props: ModalProps) {
     >
       <LayerProvider base={base}>
         <div id={title ? undefined : id} className={clsx(styles.card, styles[size], props.className ?? styles.padded)}>
-          {!closeBtn && (
-            <div role="presentation" className={styles.handle} onClick={onClickMask}>
-              <div className={styles.bar} />
-            </div>
-          )}
+          {!closeBtn && <DragHandle className={styles.narrowOnly} onClick={() => onClickMask?.()} />}
           {title && <DialogTitle id={id}>{title}</DialogTitle>}
           {onClose && (
             <DialogClose onClose={onClose} className={clsx(!closeBtn && styles.wideOnly)}>

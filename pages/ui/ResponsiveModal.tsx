@@ -77,6 +77,6 @@ export function ResponsiveModal(props: ResponsiveModalProps) {
 
 function ownSize(width: Length | undefined, height: Length | undefined, maxHeight: Length): CSSProperties {
   const length = (value?: Length) => (typeof value === 'number' ? `${value}px` : value);
-  const variables = { '--custom-width': length(width), '--custom-max-height': length(maxHeight) };
+  const variables = { '--custom-max-height': length(maxHeight) };
   return { ...variables, width: length(width), maxWidth: '100%', height: length(height) };
 }

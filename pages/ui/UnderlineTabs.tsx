@@ -43,7 +43,7 @@ export function UnderlineTabs(props: UnderlineTabsProps) {
   useLayoutEffect(() => {
     const tab = [...(row.current?.children ?? [])].find((child) => child.getAttribute('data-key') === activeKey);
     if (!(tab instanceof HTMLElement)) return;
-    row.current?.scrollTo({ left: tab.offsetLeft, behavior: 'smooth' });
+    row.current?.scrollTo({ left: tab.offsetLeft });
     setUnderline({ left: tab.offsetLeft + tab.offsetWidth / 4, width: tab.offsetWidth / 2 });
   }, [activeKey, items]);
 

@@ -9,11 +9,12 @@ import { CommandLine } from './command-line.ts';
 import { InstanceLock } from './instance-lock.ts';
 import { readPackageFacts } from './package-facts.ts';
 import { Paths } from './paths.ts';
+import { application } from './start-arguments.ts';
 
 export class App extends EventEmitter implements Part<Electron.App> {
-  readonly commandLine = new CommandLine(process.argv.slice(2));
+  readonly commandLine = new CommandLine();
   readonly isPackaged = false;
-  readonly #package = readPackageFacts(process.argv[1] ?? '.');
+  readonly #package = readPackageFacts(application);
   readonly #paths = new Paths(() => this.getName());
   #name = this.#package.productName;
   #version = this.#package.version;

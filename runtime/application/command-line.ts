@@ -1,15 +1,9 @@
 import type { Part } from '../part.ts';
+import { switches } from './start-arguments.ts';
 
 /** The switches of this start, and those that the application adds for itself. */
 export class CommandLine implements Part<Electron.CommandLine> {
-  readonly #switches = new Map<string, string>();
-
-  constructor(args: readonly string[]) {
-    for (const text of args) {
-      const [, name, value = ''] = text.match(/^--([^=]+)(?:=(.*))?$/s) ?? [];
-      if (name) this.#switches.set(name, value);
-    }
-  }
+  readonly #switches = new Map(switches);
 
   appendSwitch(name: string, value = '') {
     this.#switches.set(name, value);

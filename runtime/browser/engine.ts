@@ -30,6 +30,10 @@ class Engine {
     this.#setBrowser(browser);
   }
 
+  get isStarted() {
+    return this.#started !== undefined;
+  }
+
   async close() {
     await this.#started?.close();
   }

@@ -1,6 +1,5 @@
 import { createHash } from 'node:crypto';
-import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
-import { readlink } from 'node:fs/promises';
+import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, readlinkSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -21,13 +20,18 @@ const PATIENCE = 5_000;
 const FACTS_FILE = 'runtime.json';
 const NOT_IN_TEMPLATE = /^home|Singleton|Cache|Crash|BrowserMetrics|component_crx/;
 
+/** Chromium marks the profile it uses with a link to "machine-process". */
+export function isProfileInUse(profile: string) {
+  try {
+    return existsSync(`/proc/${readlinkSync(path.join(profile, 'SingletonLock')).split('-').at(-1)}`);
+  } catch {
+    return false; // no such mark
+  }
+}
+
 /** An earlier Chromium may still be ending, as it does by itself when its application was killed. */
 async function waitForPredecessor(profile: string) {
-  const lock = path.join(profile, 'SingletonLock'); // a link to "machine-process"
-  for (const end = Date.now() + PATIENCE; Date.now() < end; await sleep(20)) {
-    const holder = await readlink(lock).catch(() => undefined);
-    if (!holder || !existsSync(`/proc/${holder.split('-').at(-1)}`)) return;
-  }
+  for (const end = Date.now() + PATIENCE; isProfileInUse(profile) && Date.now() < end; await sleep(20));
 }
 
 /** Makes the profile folder out of the template where it is new, or was made for another host page. */

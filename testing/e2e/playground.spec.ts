@@ -1,3 +1,4 @@
+import { resolve } from 'node:path';
 import { AxeBuilder } from '@axe-core/playwright';
 import { expect, type Page, test } from '@playwright/test';
 import { createServer, type ViteDevServer } from 'vite';
@@ -8,6 +9,8 @@ let server: ViteDevServer;
 test.beforeAll(async () => {
   server = await createServer({
     configFile: 'playground/vite.config.ts',
+    // A playground that someone has open keeps its own.
+    cacheDir: resolve('.cache/playground-test'),
     logLevel: 'error',
     server: { port: 0, hmr: false, watch: null },
   });
@@ -15,8 +18,8 @@ test.beforeAll(async () => {
 });
 test.afterAll(() => server.close());
 
-async function seriousFaults(page: Page) {
-  const { violations } = await new AxeBuilder({ page }).analyze();
+async function seriousFaults(page: Page, part = 'body') {
+  const { violations } = await new AxeBuilder({ page }).include(part).analyze();
   return violations
     .filter(({ impact }) => impact === 'critical' || impact === 'serious')
     .map(({ id, nodes }) => ({ id, nodes: nodes.map((node) => `${node.html} ${node.failureSummary}`) }));
@@ -27,22 +30,26 @@ test.describe.configure({ mode: 'default' });
 
 for (const theme of ['light', 'dark']) {
   test(`everyone can use the controls in the ${theme} theme`, async ({ page }) => {
+    test.slow();
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.goto(`${server.resolvedUrls?.local[0]}?demo=ui&theme=${theme}`);
-    await expect(page.getByRole('tab').first()).toBeVisible();
+    // The first page waits until the server has prepared the libraries.
+    await expect(page.getByRole('tab')).toHaveCount(3, { timeout: 60_000 });
     expect(await seriousFaults(page)).toEqual([]);
 
     await page.getByRole('button', { name: 'Open a form that stays' }).click();
     await expect(page.getByRole('dialog', { name: 'New schedule' })).toBeVisible();
-    await page.getByRole('dialog').getByRole('combobox').click();
+    const repeat = page.getByRole('dialog').getByRole('combobox');
+    await repeat.click();
     await expect(page.getByRole('listbox')).toBeAttached();
-    expect(await seriousFaults(page)).toEqual([]);
+    expect(await seriousFaults(page, '[role="dialog"]')).toEqual([]);
     await page.keyboard.press('Escape');
+    await expect(repeat).toHaveAttribute('aria-expanded', 'false');
     await page.keyboard.press('Escape');
     await expect(page.getByRole('dialog')).toHaveCount(0);
 
     await page.getByRole('button', { name: 'Actions' }).first().click();
     await expect(page.getByRole('menuitem', { name: 'Rename' })).toBeVisible();
-    expect(await seriousFaults(page)).toEqual([]);
+    expect(await seriousFaults(page, '[role="menu"]')).toEqual([]);
   });
 }

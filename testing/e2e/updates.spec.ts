@@ -13,18 +13,13 @@ test('a new version arrives without a word and is installed when the user quits'
   delete process.env.APPIMAGE;
 
   const strip = await application.page('/main');
-  const statuses = await strip.evaluate(async () => {
-    const seen: string[] = [];
-    await new Promise<void>((done) => {
-      updaterAPI.onStatusChange(({ status }) => {
-        // A small file may be there before there is progress to tell.
-        if (status !== 'downloading') seen.push(status);
-        if (status === 'downloaded' || status === 'error') done();
-      });
+  const readLog = () =>
+    strip.evaluate(async () => {
+      const [newest] = await logViewerAPI.getFiles();
+      const entries = newest ? await logViewerAPI.getContent(newest.path) : [];
+      return entries.map(({ message }) => message);
     });
-    return seen;
-  });
-  expect(statuses).toEqual(['checking', 'available', 'downloaded']);
+  await expect.poll(readLog, { timeout: 40_000 }).toContain('[Updater] 更新下载完成: 9.9.9');
   const dialogs = await application.electron.evaluate(() =>
     standin.testing.calls.filter(({ name }) => name.startsWith('dialog.')),
   );

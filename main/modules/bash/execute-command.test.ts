@@ -34,7 +34,11 @@ test.each<[command: string, params: object, answer: object]>([
   ['echo $GREETING-$OSS_BUCKET-', { env: { GREETING: 'hello' } }, { success: true, stdout: 'hello--' }],
   ['sleep 0.3; echo done', { timeout: 0 }, { success: true, stdout: 'done' }],
   ['echo no folder', { cwd: '' }, { success: false, current_directory: '', error: NO_FOLDER }],
-  ['echo lost folder', { cwd: '/lost' }, { success: false, current_directory: '/lost', error: expect.stringMatching('ENOENT') }],
+  [
+    'echo lost folder',
+    { cwd: '/lost' },
+    { success: false, current_directory: '/lost', error: expect.stringMatching('ENOENT') },
+  ],
 ])('%s', async (command, params, answer) => {
   const common = { stdout: '', stderr: '', current_directory: cwd, duration: expect.any(Number) as number };
   expect(await run(command, params)).toEqual({ ...common, ...answer });
@@ -78,19 +82,36 @@ test.each<[what: string, command: (mark: string) => string]>([
 
 test('what outlives its shell ends with the time-out', async () => {
   const mark = nextMark();
-  expect(await run(`sleep ${mark} & echo started`, { timeout: 1500 })).toMatchObject({ success: false, stdout: 'started' });
+  expect(await run(`sleep ${mark} & echo started`, { timeout: 1500 })).toMatchObject({
+    success: false,
+    stdout: 'started',
+  });
   expect(isLeft(mark)).toBe(false);
 });
 
 test('a background shell is read piece by piece', async () => {
-  const steps = ['echo first', 'echo other', "printf 'Go on? '", say('asked'), await_('answered'), 'echo yes', 'exit 4'];
+  const steps = [
+    'echo first',
+    'echo other',
+    "printf 'Go on? '",
+    say('asked'),
+    await_('answered'),
+    'echo yes',
+    'exit 4',
+  ];
   const bash_id = await runInBackground(steps.join('; '));
   await fileAt('asked');
-  expect(getBashOutput({ bash_id, filter_str: '^f' })).toMatchObject({ stdout: 'first', stderr: '', status: 'running' });
+  expect(getBashOutput({ bash_id, filter_str: '^f' })).toMatchObject({
+    stdout: 'first',
+    stderr: '',
+    status: 'running',
+  });
   // What a filter left out is not lost, and a filter that cannot be read filters nothing.
   expect(getBashOutput({ bash_id, filter_str: '(' })).toMatchObject({ stdout: 'first\nother\nGo on? ' });
   writeFileSync(join(cwd, 'answered'), '');
-  await vi.waitFor(() => expect(getBashOutput({ bash_id, filter_str: 'no' })).toMatchObject({ status: 'failed', exit_code: 4 }));
+  await vi.waitFor(() =>
+    expect(getBashOutput({ bash_id, filter_str: 'no' })).toMatchObject({ status: 'failed', exit_code: 4 }),
+  );
   expect(getBashOutput({ bash_id })).toMatchObject({ success: true, stdout: 'yes' });
   expect(getBashOutput({ bash_id })).toMatchObject({ success: true, stdout: '' });
 });

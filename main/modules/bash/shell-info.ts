@@ -51,7 +51,8 @@ export function resetShellInfoCache() {
 
 /** The command is the last argument, as it stands: no further shell reads it. */
 export function getShellAndArgs(command: string, { path, type } = getShellInfo()): [path: string, args: string[]] {
-  if (type === 'powershell') return [path, ['-NoProfile', '-NonInteractive', '-Command', `${UTF8_POWERSHELL} ${command}`]];
+  if (type === 'powershell')
+    return [path, ['-NoProfile', '-NonInteractive', '-Command', `${UTF8_POWERSHELL} ${command}`]];
   if (type === 'cmd') return [path, ['/c', `chcp 65001 >nul && ${command}`]];
   // A login and interactive shell reads the user's profile, and so finds the user's tools.
   return [path, ['-l', '-i', '-c', command]];

@@ -72,7 +72,14 @@ export function killOnQuit(pids: readonly number[]) {
       // Without a list the group is what can be reached.
     }
     askToEnd(pid, members);
-    const force = ['-c', `sleep ${FORCE_KILL_DELAY / 1000}; kill -KILL "$@"`, 'sh', '--', `-${pid}`, ...[...members].map(String)];
+    const force = [
+      '-c',
+      `sleep ${FORCE_KILL_DELAY / 1000}; kill -KILL "$@"`,
+      'sh',
+      '--',
+      `-${pid}`,
+      ...[...members].map(String),
+    ];
     spawn('/bin/sh', force, { detached: true, stdio: 'ignore' }).unref();
   }
 }

@@ -26,8 +26,8 @@ async function findFiles(folder: string): Promise<{ path: string; name: string }
 }
 
 /** Packs a folder's content into a new archive and answers its path. */
-export async function compressDirectory(folder: string, workspaceDir = tmpdir()): Promise<string> {
-  const archivePath = join(workspaceDir, `deploy-${Date.now()}.tar.gz`);
+export async function compressDirectory(folder: string, workspaceDir?: string): Promise<string> {
+  const archivePath = join(workspaceDir || tmpdir(), `deploy-${Date.now()}.tar.gz`);
   console.log(`[Deploy] Compressing directory ${folder} to ${archivePath}`);
   const files = await findFiles(folder);
   const archive = new TarArchive({ gzip: true, gzipOptions: { level: 9 } });

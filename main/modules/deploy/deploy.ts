@@ -1,9 +1,10 @@
+import { lstat, stat } from 'node:fs/promises';
 import { homedir } from 'node:os';
 import { isAbsolute, join } from 'node:path';
 import type { DeployResult } from '#contract/bridge/deploy.ts';
 import { buildProject } from './build-project.ts';
 import { compressDirectory } from './compress-directory.ts';
-import { checkIfSourceDirectory, isFolder } from './inspect-project.ts';
+import { checkIfSourceDirectory } from './inspect-project.ts';
 
 const BACKEND_PROJECT =
   'This appears to be a backend Node.js project without a build script. It requires a Node.js runtime and cannot be deployed to a static CDN. Please deploy to a server environment (e.g., AWS EC2, Vercel, Heroku) instead.';
@@ -18,7 +19,7 @@ function getTargetFolder(target: string, workspaceDir: string): string {
 
 async function findTargetFault(folder: string): Promise<DeployResult | undefined> {
   try {
-    return (await isFolder(folder))
+    return (await stat(folder)).isDirectory()
       ? undefined
       : failed('Target path is not a directory', 'Path must be a directory');
   } catch (error) {
@@ -31,9 +32,10 @@ async function findTargetFault(folder: string): Promise<DeployResult | undefined
 
 async function findBuildFault(folder: string): Promise<DeployResult | undefined> {
   const message = 'Build output directory not found';
-  const found = await isFolder(folder).catch(() => undefined);
-  if (found === undefined) return failed(message, `Build completed but output directory ${folder} not found`);
-  return found ? undefined : failed(message, `Expected build output at ${folder}`);
+  // Not through a link, which could lead out of the project.
+  const found = await lstat(folder).catch(() => undefined);
+  if (!found) return failed(message, `Build completed but output directory ${folder} not found`);
+  return found.isDirectory() ? undefined : failed(message, `Expected build output at ${folder}`);
 }
 
 async function pack(target: string, workspaceDir?: string): Promise<DeployResult> {

@@ -1,4 +1,4 @@
-import { readdir, readFile, stat } from 'node:fs/promises';
+import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 export interface SourceCheck {
@@ -32,6 +32,3 @@ export async function checkIfSourceDirectory(folder: string): Promise<SourceChec
     return { isSource: false, reason: `Error: ${error instanceof Error ? error.message : String(error)}` };
   }
 }
-
-/** Whether the path is a folder; fails when there is nothing. */
-export const isFolder = async (path: string) => (await stat(path)).isDirectory();

@@ -17,7 +17,10 @@ export function nameFromAddress(address: string): string {
 }
 
 /** Where a download goes. `folder` takes what has no absolute path. */
-export async function getDownloadTarget({ file_path, cdn_url = '' }: TransferFileMeta, folder: string): Promise<string> {
+export async function getDownloadTarget(
+  { file_path, cdn_url = '' }: TransferFileMeta,
+  folder: string,
+): Promise<string> {
   if (!file_path) return join(folder, nameFromAddress(cdn_url));
   if (isAbsolute(file_path)) return file_path;
   const path = fromFolder(folder, file_path);

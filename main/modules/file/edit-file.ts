@@ -6,6 +6,7 @@ import type {
   FileMultiEditResult,
 } from '#contract/bridge/file.ts';
 import { answer, FileFailure } from './answer.ts';
+import { mustBeFile } from './file-info.ts';
 import { inTurn } from './in-turn.ts';
 import { replaceContent } from './replace-file.ts';
 import { expandTilde } from './resolve-place.ts';
@@ -14,6 +15,11 @@ interface Edit {
   readonly old_str: string;
   readonly new_str: string;
   readonly replace_all?: boolean;
+}
+
+async function readWhole(path: string): Promise<Buffer> {
+  await mustBeFile(path);
+  return readFile(path);
 }
 
 /** Where the text stands in the file's bytes, which may be of another encoding elsewhere. */
@@ -39,7 +45,7 @@ export const editFileCommand = ({ file_path, old_string, new_string, replace_all
   answer<FileEditResult>({ replacements: 0 }, async () => {
     const path = expandTilde(file_path);
     return inTurn(path, async () => {
-      const content = await readFile(path);
+      const content = await readWhole(path);
       const old = Buffer.from(old_string);
       const first = old.length ? content.indexOf(old) : -1;
       if (!replace_all && first < 0) throw new FileFailure('Old string not found in file');
@@ -60,7 +66,7 @@ export const multiEditFileCommand = ({ file_path, edits }: FileMultiEditParams) 
     const path = expandTilde(file_path);
     const list = JSON.parse(edits) as Edit[];
     return inTurn(path, async () => {
-      let content = await readFile(path);
+      let content = await readWhole(path);
       const edit_results: NonNullable<FileMultiEditResult['edit_results']> = [];
       for (const [index, { old_str, new_str, replace_all }] of list.entries()) {
         const old = Buffer.from(old_str);
@@ -71,6 +77,9 @@ export const multiEditFileCommand = ({ file_path, edits }: FileMultiEditParams) 
         edit_results.push({ index, replacements: places.length, success: true });
       }
       await replaceContent(path, [content]);
-      return { total_replacements: edit_results.reduce((sum, { replacements }) => sum + replacements, 0), edit_results };
+      return {
+        total_replacements: edit_results.reduce((sum, { replacements }) => sum + replacements, 0),
+        edit_results,
+      };
     });
   });

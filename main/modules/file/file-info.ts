@@ -27,5 +27,10 @@ export async function getFileInfo(givenPath: string): Promise<FileInfo> {
   return describeFile(path, target, itself.isSymbolicLink());
 }
 
+/** Reading a pipe could wait forever, and a device may have no end. */
+export async function mustBeFile(path: string) {
+  if (!(await stat(path)).isFile()) throw new Error(`Not a file: ${path}`);
+}
+
 export const statFileCommand = ({ file_path }: FilePathParams) =>
   answer<FileStatResult>({ info: {} }, async () => ({ info: await getFileInfo(file_path) }));

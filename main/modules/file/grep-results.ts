@@ -137,11 +137,11 @@ function collectFileCounts(): GrepResults {
 }
 
 function limit(fields: Fields, totals?: MatchTotals): Fields {
-  const { success: _, duration: __, ...limited } = truncateGrepResult(
-    { success: true, duration: 0, ...fields },
-    GREP_BUDGET,
-    totals,
-  );
+  const {
+    success: _,
+    duration: __,
+    ...limited
+  } = truncateGrepResult({ success: true, duration: 0, ...fields }, GREP_BUDGET, totals);
   return limited;
 }
 

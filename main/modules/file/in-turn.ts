@@ -6,9 +6,11 @@ const lastChanges = new Map<string, Promise<unknown>>();
 export async function inTurn<Result>(path: string, change: () => Promise<Result>): Promise<Result> {
   const place = await resolvePlace(path);
   const result = (lastChanges.get(place) ?? Promise.resolve()).then(change);
-  const settled = result.catch(() => {}).then(() => {
-    if (lastChanges.get(place) === settled) lastChanges.delete(place);
-  });
+  const settled = result
+    .catch(() => {})
+    .then(() => {
+      if (lastChanges.get(place) === settled) lastChanges.delete(place);
+    });
   lastChanges.set(place, settled);
   return result;
 }

@@ -2,6 +2,7 @@ import { access, open, readFile } from 'node:fs/promises';
 import type { FileReadParams, FileReadResult } from '#contract/bridge/file.ts';
 import { MAX_TOKENS, startOf, truncateTextByTokens } from '#main/utils/token.ts';
 import { answer } from './answer.ts';
+import { mustBeFile } from './file-info.ts';
 import { readLines } from './read-lines.ts';
 import { expandTilde } from './resolve-place.ts';
 
@@ -21,8 +22,6 @@ async function readText(path: string, { offset = 0, limit = DEFAULT_LIMIT, with_
   const end = start + Math.max(0, Number(limit));
   const file = await open(path);
   try {
-    // Reading a pipe could wait forever, and a device may have no end.
-    if (!(await file.stat()).isFile()) throw new Error(`Not a file: ${path}`);
     const { text, total } = await readLines(file, start, end);
     const lines_read = Math.max(0, Math.min(total, end) - start);
     const numbered = with_line_numbers && lines_read ? readFileWithLineNumbers(text, start) : text;
@@ -39,6 +38,7 @@ export const readFileCommand = (params: FileReadParams) =>
     await access(path).catch(() => {
       throw new Error(`File not found: ${path}`);
     });
+    await mustBeFile(path);
     if (params.encoding !== 'base64') return readText(path, params);
     return { content: await readFile(path, 'base64'), lines_read: 1, total_lines: 1, truncated: false };
   });

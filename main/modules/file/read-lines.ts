@@ -27,7 +27,11 @@ function findLineStart(block: Buffer, number: number): number {
 }
 
 /** Reads the lines from `first` up to `end` (exclusive) and counts all; only the wanted ones are kept in memory. */
-export async function readLines(file: FileHandle, first: number, end: number): Promise<{ text: string; total: number }> {
+export async function readLines(
+  file: FileHandle,
+  first: number,
+  end: number,
+): Promise<{ text: string; total: number }> {
   const blocks = [Buffer.allocUnsafeSlow(BLOCK_SIZE), Buffer.allocUnsafeSlow(BLOCK_SIZE)] as const;
   const wanted: Buffer[] = [];
   // The number of the line that the current block begins in.

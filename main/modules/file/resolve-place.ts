@@ -52,11 +52,22 @@ export function isWithin(folder: string, place: string): boolean {
   return !isAbsolute(way) && way.split(sep)[0] !== '..';
 }
 
-// What a pattern matches is not known here, so neither is the parent of it; ".*" matches ".." itself.
-const isUncertain = (path: string) => /[*?[{].*[\\/]\.\.([\\/]|$)|(^|[\\/])\.[*?[]/.test(path);
+// A dot or two that braces could join to "..".
+const DOTS_IN_BRACES = /[{,\\/]\.{1,2}[,}]|[{,]\.{1,2}[\\/]/;
+
+/** Whether a pattern can lead to the parent of something it matches, which no one knows beforehand. */
+export function canClimb(pattern: string): boolean {
+  const firstSign = pattern.search(/[*?[{]/);
+  if (firstSign < 0) return false;
+  const uncertain = pattern.slice(pattern.slice(0, firstSign).search(/[^\\/]*$/));
+  return /(^|[^\w.])\.\.($|[^\w.])/.test(uncertain) || DOTS_IN_BRACES.test(uncertain);
+}
+
+/** A pattern like ".*" matches ".." itself in some shells. */
+const canBeParent = (path: string) => /(^|[\\/])\.([*?]|\[[^\]]*\])+([\\/]|$)/.test(path);
 
 async function resolveOne(path: string, cwd: string, keepsLastLink: boolean): Promise<string | null> {
-  if (/^~[^\\/]/.test(path) || isUncertain(path)) return null;
+  if (/^~[^\\/]/.test(path) || canClimb(path) || canBeParent(path)) return null;
   const full = fromFolder(cwd, expandTilde(path));
   if (!isAbsolute(full)) return null;
   const name = basename(full);

@@ -27,16 +27,21 @@ function getArguments(params: GrepParams): string[] {
     // The user's own settings would change the output.
     '--no-config',
     ...getOutputArguments(params),
-    ...['-e', pattern],
+    '-e',
+    pattern,
     ...(i ? ['-i'] : []),
     ...(n && output_mode === 'content' ? ['-n'] : []),
-    ...[...number('-A', A), ...number('-B', B), ...number('-C', C)],
+    ...number('-A', A),
+    ...number('-B', B),
+    ...number('-C', C),
     ...(multiline ? ['-U', '--multiline-dotall'] : []),
     ...number('-m', head_limit),
     ...(glob ? ['--glob', glob] : []),
     ...(type ? ['--type', type] : []),
-    ...['--no-heading', '--no-messages'],
-    ...['--', path],
+    '--no-heading',
+    '--no-messages',
+    '--',
+    path,
   ];
 }
 
@@ -61,7 +66,14 @@ export const executeRipgrep = (params: GrepParams) =>
     const duration = Date.now() - startTime;
     console.log(`[Ripgrep] Process exited with code ${code}, duration: ${duration}ms`);
     // The program also ends with 2, but in silence, when it only had to leave out a file that it may not read.
-    const hasFailed = code === null || (code === 2 && (problems || !(await access(path).then(() => true, () => false))));
+    const hasFailed =
+      code === null ||
+      (code === 2 &&
+        (problems ||
+          !(await access(path).then(
+            () => true,
+            () => false,
+          ))));
     if (hasFailed) throw new FileFailure(problems || 'Ripgrep execution failed');
     const found = results.get();
     console.log(`[Ripgrep] Found ${found.total_matches} matches in ${duration}ms`);

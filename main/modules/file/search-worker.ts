@@ -1,10 +1,10 @@
-import { lstatSync, statSync } from 'node:fs';
+import fs, { lstatSync, statSync } from 'node:fs';
 import { normalize, sep } from 'node:path';
 import { parentPort } from 'node:worker_threads';
 import { globSync, type GlobOptions } from 'tinyglobby';
 import { MAX_TOKENS, truncateFileList } from '#main/utils/token.ts';
 import { describeFile } from './file-info.ts';
-import { withoutLastSlash } from './resolve-place.ts';
+import { canClimb, withoutLastSlash } from './resolve-place.ts';
 import { searchInThread, type SearchTasks } from './search-thread.ts';
 
 const THREADS = 4;
@@ -12,9 +12,19 @@ const THREADS = 4;
 const MIN_SHARE = 2000;
 const FOLDER = -1;
 
-/** Absolute paths of this system. Links are found but not followed: they may lead out of the folder. */
+/** Shows links as files, so that they are found but not followed: they may lead out of the folder. */
+const readdirSync = ((path: string, options: { withFileTypes: true }) => {
+  const entries = fs.readdirSync(path, options);
+  for (const entry of entries) if (entry.isSymbolicLink()) entry.isFile = () => true;
+  return entries;
+}) as typeof fs.readdirSync;
+
+/** Absolute paths of this system. */
 function match(pattern: string, options: GlobOptions): string[] {
-  const paths = globSync(pattern, { ...options, absolute: true, expandDirectories: false, followSymbolicLinks: false });
+  // The pages check the folder that a pattern begins in; it must not leave that one later.
+  if (canClimb(pattern)) throw new Error(`The pattern leads out of the folder that it searches: ${pattern}`);
+  const fixed = { absolute: true, expandDirectories: false, followSymbolicLinks: false, fs: { readdirSync } };
+  const paths = globSync(pattern, { ...options, ...fixed });
   return sep === '/' ? paths : paths.map(normalize);
 }
 
@@ -79,7 +89,9 @@ const tasks: {
   },
 };
 
-// A failure ends the thread, and whoever asked hears of it.
-parentPort?.on('message', async ({ kind, ask }: { kind: keyof SearchTasks; ask: never }) => {
+async function reply(kind: keyof SearchTasks, ask: never) {
   parentPort?.postMessage(await tasks[kind](ask));
-});
+}
+
+// A failure ends the thread, and whoever asked hears of it.
+parentPort?.on('message', ({ kind, ask }: { kind: keyof SearchTasks; ask: never }) => void reply(kind, ask));

@@ -33,7 +33,9 @@ export async function extractSingleWebsite(url: string): Promise<string | null> 
   }
 }
 
-function findFault(tasks: ExtractContentParams['tasks']): Pick<ExtractContentResult, 'error' | 'failed_urls'> | undefined {
+function findFault(
+  tasks: NonNullable<ExtractContentParams['tasks']>,
+): Pick<ExtractContentResult, 'error' | 'failed_urls'> | undefined {
   if (!tasks.length) return { error: 'No tasks provided.', failed_urls: [] };
   if (tasks.length > MAX_TASKS) {
     return { error: `Maximum ${MAX_TASKS} tasks per call. Got ${tasks.length} tasks.`, failed_urls: [] };

@@ -1,15 +1,11 @@
-async function finish() {
-  await desktopAPI.setLocalStorageConfig({ isOnboardingCompleted: true });
-  await desktopAPI.navigateToLogin('onboarding');
+import { OnboardingCarousel } from '../onboarding/OnboardingCarousel.tsx';
+
+async function leave() {
+  const { isLoggedIn } = await desktopAPI.checkAuthStatus().catch(() => ({ isLoggedIn: false }));
+  if (isLoggedIn) await desktopAPI.loginComplete();
+  else await desktopAPI.navigateToLogin('onboarding:not_logged_in');
 }
 
 export default function OnboardingPage() {
-  return (
-    <main>
-      <h1>Welcome</h1>
-      <button type="button" onClick={() => void finish()}>
-        Start
-      </button>
-    </main>
-  );
+  return <OnboardingCarousel onComplete={() => void leave()} />;
 }

@@ -1,5 +1,14 @@
-import { memo, useEffect, useLayoutEffect, useState, useSyncExternalStore, type ReactNode } from 'react';
-import { TextDrawing, type DrawnGroup } from './text-drawing.ts';
+import clsx from 'clsx';
+import {
+  memo,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useState,
+  useSyncExternalStore,
+  type ReactNode,
+} from 'react';
+import { TextDrawing } from './text-drawing.ts';
 
 export interface BlockToDraw {
   readonly text: string;
@@ -23,20 +32,32 @@ interface MarkdownTextProps {
 /** A text drawn block by block: while it grows, only its end is drawn again. */
 export function MarkdownText({ children: text, isGrowing, draw }: MarkdownTextProps) {
   const [drawing] = useState(() => new TextDrawing(draw, text, isGrowing));
-  const groups = useSyncExternalStore(drawing.subscribe, drawing.getGroups);
+  const count = useSyncExternalStore(drawing.subscribe, () => drawing.groups.length);
   useLayoutEffect(() => drawing.show(text, isGrowing), [drawing, text, isGrowing]);
   useEffect(() => () => drawing.pause(), [drawing]);
-  return groups.map((group) => <Group key={group.key} group={group} isAlone={groups.length === 1} />);
+  return useMemo(
+    () => (
+      <>
+        {Array.from({ length: count }, (_, index) => (
+          <Group key={index} drawing={drawing} index={index} />
+        ))}
+      </>
+    ),
+    [drawing, count],
+  );
 }
 
 /** What has settled stays as it is; what is out of view costs no layout. */
-const Group = memo(function Group({ group, isAlone }: { readonly group: DrawnGroup; readonly isAlone: boolean }) {
+const Group = memo(function Group({ drawing, index }: { readonly drawing: TextDrawing; readonly index: number }) {
+  // Each group listens for itself: a chunk costs the same however many stand before it.
+  const group = useSyncExternalStore(drawing.subscribe, () => drawing.groups[index]);
+  const isSettled = group?.height !== undefined;
   return (
     <div
-      className={isAlone ? undefined : 'message-group'}
-      style={isAlone ? undefined : { containIntrinsicBlockSize: `auto ${group.height}px` }}
+      className={clsx('message-group', isSettled && 'settled')}
+      style={isSettled ? { containIntrinsicBlockSize: `auto ${group.height}px` } : undefined}
     >
-      {group.contents}
+      {group?.contents}
     </div>
   );
 });

@@ -3,11 +3,12 @@ import { Definitions, NO_DEFINITIONS } from './definitions.ts';
 import type { BlockToDraw } from './MarkdownText.tsx';
 import { splitMarkdownBlocks } from './split-markdown-blocks.ts';
 
-export interface DrawnGroup {
-  readonly key: number;
+interface DrawnGroup {
+  /** The place of its first block. */
+  readonly start: number;
   readonly contents: readonly ReactNode[];
-  /** About how high it will be, until it has been on screen. */
-  readonly height: number;
+  /** About how high it will be, until it has been on screen; the last group has none, it is still being written. */
+  readonly height?: number;
 }
 
 interface DrawnBlock {
@@ -17,12 +18,12 @@ interface DrawnBlock {
   readonly content: ReactNode;
 }
 
-/** Time that one frame has for drawing; a text that is opened may take longer. */
+/** Milliseconds that one frame has for drawing; a text that is opened may take longer. */
 const SLICE = 5;
 const FIRST_SLICE = 40;
 /** A block that is costly to draw rests this many times as long before it is drawn again. */
 const REST = 3;
-const GROUP_LENGTH = 2000;
+const GROUP_LENGTH = 4000;
 
 /**
  * The drawn state of one text. Splits only the end of a growing text, draws only what has changed, and spreads a lot of
@@ -34,8 +35,10 @@ export class TextDrawing {
   #text = '';
   #isGrowing = true;
   #definitions = NO_DEFINITIONS;
-  #blocks: readonly string[] = [];
+  #blocks: string[] = [];
   #drawn: DrawnBlock[] = [];
+  /** Blocks before this one are drawn as they should be. */
+  #settled = 0;
   #groups: readonly DrawnGroup[] = [];
   #timer?: ReturnType<typeof setTimeout>;
   #restsUntil = 0;
@@ -46,7 +49,9 @@ export class TextDrawing {
     this.#draw(FIRST_SLICE);
   }
 
-  readonly getGroups = (): readonly DrawnGroup[] => this.#groups;
+  get groups(): readonly DrawnGroup[] {
+    return this.#groups;
+  }
 
   readonly subscribe = (listener: () => void): (() => void) => {
     this.#listeners.add(listener);
@@ -65,20 +70,27 @@ export class TextDrawing {
 
   #take(text: string, isGrowing: boolean): void {
     if (text === this.#text && isGrowing === this.#isGrowing) return;
-    const known = isGrowing && text.startsWith(this.#text) ? this.#settledBlocks() : [];
-    const length = known.reduce((sum, block) => sum + block.length, 0);
-    this.#blocks = [...known, ...splitMarkdownBlocks(text.slice(length))];
+    const { kept, length } = isGrowing && text.startsWith(this.#text) ? this.#unchangedByMore() : { kept: 0, length: 0 };
+    this.#blocks.splice(kept, Infinity, ...splitMarkdownBlocks(text.slice(length)));
+    this.#settled = Math.min(this.#settled, kept);
     this.#definitions = isGrowing ? NO_DEFINITIONS : new Definitions(this.#blocks);
     const { notes } = this.#definitions;
-    if (notes) this.#blocks = [...this.#blocks, notes];
+    if (notes) this.#blocks.push(notes);
     this.#text = text;
     this.#isGrowing = isGrowing;
   }
 
   /** More text can still change the last two blocks: a list goes on after a blank line, a line becomes a table. */
-  #settledBlocks(): readonly string[] {
-    const filled = this.#blocks.flatMap((block, index) => (block.trim() ? [index] : []));
-    return this.#blocks.slice(0, filled.at(-2) ?? 0);
+  #unchangedByMore(): { kept: number; length: number } {
+    let { length } = this.#text;
+    let kept = this.#blocks.length;
+    for (let filled = 0; kept > 0 && filled < 2; ) {
+      kept -= 1;
+      const block = this.#blocks[kept] ?? '';
+      length -= block.length;
+      if (block.trim()) filled += 1;
+    }
+    return { kept, length };
   }
 
   readonly #step = (): void => {
@@ -91,23 +103,24 @@ export class TextDrawing {
   #draw(limit: number): void {
     const start = performance.now();
     const { length } = this.#blocks;
-    let firstChanged = length;
-    let isComplete = true;
-    for (let index = 0; index < length; index += 1) {
+    let firstChanged = Infinity;
+    let index = this.#settled;
+    for (; index < length; index += 1) {
       if (this.#isDrawn(index)) continue;
-      if (firstChanged < index && performance.now() - start > limit) {
-        isComplete = false;
-        break;
-      }
+      if (firstChanged < index && performance.now() - start > limit) break;
       firstChanged = Math.min(firstChanged, index);
       this.#drawn[index] = this.#drawOne(index);
     }
-    if (isComplete && firstChanged === length && this.#drawn.length === length) return;
-    if (isComplete) this.#drawn.length = length;
-    this.#group(firstChanged);
+    this.#settled = index;
+    if (index === length && this.#drawn.length > length) {
+      this.#drawn.length = length;
+      firstChanged = Math.min(firstChanged, length - 1);
+    }
+    if (firstChanged === Infinity) return;
+    this.#group(Math.max(0, firstChanged));
     const spent = performance.now() - start;
-    this.#restsUntil = spent > limit && isComplete ? performance.now() + REST * spent : 0;
-    if (!isComplete) this.#timer = setTimeout(this.#step, SLICE);
+    if (index < length) this.#timer = setTimeout(this.#step, SLICE);
+    else this.#restsUntil = spent > limit ? performance.now() + REST * spent : 0;
     for (const listener of this.#listeners) listener();
   }
 
@@ -131,35 +144,31 @@ export class TextDrawing {
     const isGrowing = this.#isLastOfGrowing(index);
     const definitions = this.#definitions.for(text);
     const { numberOf } = this.#definitions;
-    return {
-      text,
-      isGrowing,
-      definitions,
-      content: createElement(
-        Fragment,
-        { key: index },
-        this.#drawBlock({ text, index, isGrowing, definitions, numberOf }),
-      ),
-    };
+    const drawing = this.#drawBlock({ text, index, isGrowing, definitions, numberOf });
+    return { text, isGrowing, definitions, content: createElement(Fragment, { key: index }, drawing) };
   }
 
   #group(firstChanged: number): void {
-    const kept = this.#groups.findLastIndex(({ key }) => key <= firstChanged);
+    const kept = this.#groups.findLastIndex(({ start }) => start <= firstChanged);
     const groups = this.#groups.slice(0, Math.max(0, kept));
-    let key = this.#groups[kept]?.key ?? 0;
-    while (key < this.#drawn.length) {
-      let end = key;
+    let start = this.#groups[kept]?.start ?? 0;
+    while (start < this.#drawn.length) {
+      let end = start;
       for (let size = 0; end < this.#drawn.length && size < GROUP_LENGTH; end += 1)
         size += this.#drawn[end]?.text.length ?? 0;
-      const blocks = this.#drawn.slice(key, end);
-      groups.push({ key, contents: blocks.map(({ content }) => content), height: heightOf(blocks) });
-      key = end;
+      const blocks = this.#drawn.slice(start, end);
+      const height = end < this.#drawn.length ? heightOf(blocks) : undefined;
+      groups.push({ start, contents: blocks.map(({ content }) => content), height });
+      start = end;
     }
     this.#groups = groups;
   }
 }
 
+const LINE_HEIGHT = 25;
+const LINE_LENGTH = 90;
+
 function heightOf(blocks: readonly DrawnBlock[]): number {
-  const lines = blocks.reduce((sum, { text }) => sum + text.split('\n').length / 2 + text.length / 80, 0);
-  return Math.round(lines * 24);
+  const lines = blocks.reduce((sum, { text }) => sum + text.split('\n').length / 2 + text.length / LINE_LENGTH, 0);
+  return Math.round(lines * LINE_HEIGHT);
 }

@@ -142,3 +142,14 @@ export interface DialogRequests {
   actionType?: McpActionType;
   selectedMcp?: SelectedMcp;
 }
+
+/** A global dialog, by the field of the store that opens it. */
+export type DialogName =
+  | Exclude<keyof DialogRequests, 'actionType' | 'selectedMcp'>
+  | 'showLoginModal'
+  | 'showLogoutModal'
+  | 'showTeamKickoutModal'
+  | 'confirmRedirectExternalLinkModalInfo'
+  | 'inviteSuccess'
+  | 'switchWorkspace'
+  | 'searchModalVisible';

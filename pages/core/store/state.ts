@@ -215,9 +215,15 @@ export interface DesktopState {
   confirmRedirectExternalLinkModalInfo?: { visible: true; url: string };
 }
 export interface CmdPermissionModalInfo {
+  /** An answer counts for this question only. */
+  requestId: number;
   chatId: number;
   title: string;
   content: string;
+  /** The whole text of the command that is to run. */
+  command?: string;
+  /** The folders asked for, with their whole paths. */
+  folders?: string[];
 }
 
 /** One chat as the service has it, with what this page adds. */

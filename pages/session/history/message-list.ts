@@ -72,11 +72,13 @@ export function reloadMessages(shown: Messages, { loaded, asked, sendingIn }: Re
   const hasGap = !present.some(({ msg_id: id }) => inAnswer.has(id));
   const start = loaded[0]?.timestamp ?? 0;
 
-  const older = hasGap ? [] : present.filter(({ msg_id: id, timestamp }) => !inAnswer.has(id) && timestamp < start);
-  const newer = present.filter(
-    (message) =>
-      (!wasThere.has(message) && message.timestamp >= (inAnswer.get(message.msg_id)?.timestamp ?? start)) ||
-      isBeingSent(message, sendingIn),
+  const isOnItsWay = (message: ChatMessage) => isBeingSent(message, sendingIn);
+  const older = present.filter(
+    (message) => !hasGap && !inAnswer.has(message.msg_id) && message.timestamp < start && !isOnItsWay(message),
   );
+  const newer = present.filter((message) => {
+    const isNews = !wasThere.has(message) && message.timestamp >= (inAnswer.get(message.msg_id)?.timestamp ?? start);
+    return isNews || isOnItsWay(message);
+  });
   return newer.reduce(putMessage, [...older, ...loaded]);
 }

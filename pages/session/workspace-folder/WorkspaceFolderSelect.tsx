@@ -59,7 +59,14 @@ export function WorkspaceFolderSelect() {
   return (
     <>
       {hasMenu ? (
-        <Dropdown menu={menu} placement="bottomLeft" open={isOpen} onOpenChange={setIsOpen}>
+        <Dropdown
+          menu={menu}
+          placement="bottomLeft"
+          open={isOpen}
+          onOpenChange={setIsOpen}
+          desktopClassName={styles.trigger}
+          overlayClassName={styles.menu}
+        >
           {button}
         </Dropdown>
       ) : (

@@ -93,4 +93,5 @@ export const account = {
   team: 'Team',
   you_switched_to_a_team_account: 'You switched to a team account',
   you_can_switch_accounts_in_the_menu: 'You can switch accounts in the menu',
+  copy_user_id: 'Copy user ID %s',
 } as const;

@@ -132,4 +132,11 @@ export const chat = {
   reach_max_chat_session_count: 'This task already has 30 sessions, the most it can have',
   send_message_failed: 'Failed to send message',
   task_with_id: 'Task %s',
+  scroll_to_end: 'Go to the end',
+  scroll_to_top: 'Go to the beginning',
+  needs_attention: 'Needs your attention',
+  unread: 'Unread',
+  more_actions: 'More actions',
+  tasks_not_loaded: 'Your tasks could not be loaded',
+  task_title: 'Task title',
 } as const;

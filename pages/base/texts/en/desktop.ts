@@ -49,4 +49,12 @@ export const desktop = {
   notification_confirm: 'Got it',
   notification_title: 'Notification',
   popup_blocked_error: 'Unable to open authorization window, please check browser popup settings',
+  settings_not_available_yet: 'Settings are not available yet',
+  open_menu: 'Open the menu',
+  sidebar: 'Sidebar',
+  account_menu: 'Account menu',
+  new_tab: 'New tab',
+  close_tab: 'Close tab %s',
+  tabs: 'Tabs',
+  tabs_did_not_open: 'The window could not open its tabs.',
 } as const;

@@ -54,4 +54,5 @@ export const home = {
   standard_desc: 'Balances speed and quality',
   standard_title: 'Standard',
   system_busy: 'The system is currently busy due to high traffic. If you encounter any issues, please try again later.',
+  go_back: 'Go back',
 } as const;

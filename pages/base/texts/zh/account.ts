@@ -93,4 +93,5 @@ export const account = {
   team: '团队',
   you_switched_to_a_team_account: '您已切换到团队账号',
   you_can_switch_accounts_in_the_menu: '您可以在菜单中切换账号',
+  copy_user_id: '复制用户 ID %s',
 } satisfies Record<keyof typeof english, string>;

@@ -132,4 +132,11 @@ export const chat = {
   reach_max_chat_session_count: '此任务已有 30 个会话，达到上限',
   send_message_failed: '消息发送失败',
   task_with_id: '任务 %s',
+  scroll_to_end: '跳到结尾',
+  scroll_to_top: '跳到开头',
+  needs_attention: '需要你处理',
+  unread: '未读',
+  more_actions: '更多操作',
+  tasks_not_loaded: '任务列表加载失败',
+  task_title: '任务标题',
 } satisfies Record<keyof typeof english, string>;

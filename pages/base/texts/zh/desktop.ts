@@ -49,4 +49,12 @@ export const desktop = {
   notification_confirm: '知道了',
   notification_title: '通知',
   popup_blocked_error: '无法打开授权窗口，请检查浏览器的弹窗设置',
+  settings_not_available_yet: '设置功能暂未开放',
+  open_menu: '打开菜单',
+  sidebar: '侧边栏',
+  account_menu: '账户菜单',
+  new_tab: '新标签页',
+  close_tab: '关闭标签页 %s',
+  tabs: '标签页',
+  tabs_did_not_open: '窗口无法打开标签页。',
 } satisfies Record<keyof typeof english, string>;

@@ -101,4 +101,5 @@ export const general = {
   request_timeout: '请求超时，请再试一次。',
   answer_unreadable: '服务返回的内容无法读取，请稍后再试。',
   link_not_supported: '无法打开此链接：%s',
+  retry_now: '重试',
 } satisfies Record<keyof typeof english, string>;

@@ -56,4 +56,5 @@ export const home = {
   standard_desc: '兼顾速度与质量',
   standard_title: '标准',
   system_busy: '当前使用人数过多，系统繁忙，如碰到卡顿问题请稍后再试。',
+  go_back: '返回',
 } satisfies Record<keyof typeof english, string>;

@@ -1,0 +1,131 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { chromium, type Page } from 'playwright';
+import { build, preview } from 'vite';
+import { MessageType, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import type { ChatMessage } from '#contract/records/message.ts';
+import { type Service, startService } from '#service/start-service.ts';
+import type { NewMessage } from '#service/store/chat-store.ts';
+import { buildConstants, readBuildChoice } from '../scripts/build-settings.ts';
+import { CHROMIUM } from '../testing/chromium.ts';
+import type { Bench, Cost } from './chat-events/start.ts';
+import { median, type Measurement } from './measurement.ts';
+
+declare const bench: Bench;
+
+const LENGTH = 200_000;
+/** Five seconds of a stream. */
+const CHUNKS = 250;
+const CHUNK_DELAY_MS = 20;
+const CHARACTERS = 14;
+const MESSAGES = 500;
+const OPENINGS = 15;
+
+const sample = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
+const words = (length: number) => sample.repeat(Math.ceil(length / sample.length)).slice(0, length);
+
+/** What a long task leaves: questions, answers with reasoning, steps with their results, and files. */
+function createMessage(index: number): NewMessage {
+  if (index % 10 === 0) return { msg_type: MessageType.User, msg_content: words(200) };
+  if (index % 10 === 9) {
+    const attachments = [1, 2, 3].map((file) => ({
+      file: { file_name: `report-${index}-${file}.md`, file_url: 'a/b' },
+    }));
+    return { msg_type: MessageType.File, msg_content: '', attachments };
+  }
+  if (index % 3 === 0) return { msg_type: MessageType.Agent, msg_content: words(1500), thinking_content: words(800) };
+  const tool_call = {
+    tool_call_id: `call-${index}`,
+    tool_call_name: 'bash',
+    tool_type: ToolType.Bash,
+    tool_call_args: JSON.stringify({ command: 'ls -la' }),
+    tool_call_status: ToolCallStatus.Finished,
+    tool_call_result_data: JSON.stringify({ stdout: words(1500) }),
+  };
+  return { msg_type: MessageType.Agent, msg_content: words(100), tool_call };
+}
+
+async function withPage<T>(work: (page: Page, service: Service, token: string) => Promise<T>): Promise<T> {
+  const root = fileURLToPath(new URL('chat-events', import.meta.url));
+  const outDir = fileURLToPath(new URL('../.cache/bench/chat-events', import.meta.url));
+  const shared = { root, configFile: false, logLevel: 'warn' } as const;
+  await build({
+    ...shared,
+    define: buildConstants(readBuildChoice()),
+    build: { outDir, emptyOutDir: true, target: 'chrome140' },
+  });
+  // An isolated page has a clock that is fine enough.
+  const headers = { 'cross-origin-opener-policy': 'same-origin', 'cross-origin-embedder-policy': 'require-corp' };
+  const server = await preview({ ...shared, build: { outDir }, preview: { host: '127.0.0.1', port: 0, headers } });
+  const service = await startService();
+  const browser = await chromium.launch(CHROMIUM);
+  try {
+    const page = await browser.newPage();
+    await page.goto(server.resolvedUrls?.local[0] ?? '');
+    await page.waitForFunction(() => 'bench' in globalThis);
+    const token = service.signIn().accessToken;
+    await page.evaluate(([origin, key]) => bench.start(origin, key), [service.origin, token] as const);
+    return await work(page, service, token);
+  } finally {
+    await browser.close();
+    await service.close();
+    await server.close();
+  }
+}
+
+/** How much more the store costs than reading what came. */
+const ratioOf = (costs: readonly Cost[]) =>
+  median(costs.map(({ applying }) => applying)) / median(costs.map(({ reading }) => reading));
+
+const measureChunks = (fieldsOf: (text: string) => Partial<ChatMessage>) =>
+  withPage(async (page, service, token) => {
+    const { feed } = service.cloud;
+    const messages = Array.from({ length: MESSAGES }, (_, index) => createMessage(index));
+    const { chat_id: chatId } = service.addChat({}, messages);
+    await page.evaluate((id) => bench.openChat(id), chatId);
+    const follow = ([origin, key, count]: readonly [string, string, number]) => bench.followChunks(origin, key, count);
+    const followed = page.evaluate(follow, [service.origin, token, CHUNKS] as const);
+    while (service.connections() === 0) await new Promise((later) => setTimeout(later, CHUNK_DELAY_MS));
+
+    const text = words(LENGTH + CHUNKS * CHARACTERS);
+    const message = feed.chats.addMessage(chatId, { msg_type: MessageType.Agent, msg_content: '' });
+    for (let index = 1; index <= CHUNKS; index += 1) {
+      const fields = fieldsOf(text.slice(0, LENGTH + index * CHARACTERS));
+      feed.chunk({ ...message, ...fields, timestamp: feed.chats.now() }, index, false);
+      await new Promise((later) => setTimeout(later, CHUNK_DELAY_MS));
+    }
+    return ratioOf(await followed);
+  });
+
+const measureOpening = () =>
+  withPage(async (page, service) => {
+    const costs: Cost[] = [];
+    for (let opening = 0; opening < OPENINGS; opening += 1) {
+      const messages = Array.from({ length: MESSAGES }, (_, index) => createMessage(index));
+      const { chat_id: chatId } = service.addChat({}, messages);
+      costs.push(await page.evaluate((id) => bench.openChat(id), chatId));
+    }
+    return ratioOf(costs);
+  });
+
+export const measurements: readonly Measurement[] = [
+  {
+    name: 'Handling a chunk of an answer of 200 KB, against reading its frame',
+    goal: 1,
+    unit: 'times',
+    run: () => measureChunks((text) => ({ msg_content: text })),
+  },
+  {
+    name: 'The same when half of it is reasoning',
+    goal: 1,
+    unit: 'times',
+    run: () =>
+      measureChunks((text) => ({ thinking_content: text.slice(0, LENGTH / 2), msg_content: text.slice(LENGTH / 2) })),
+  },
+  {
+    name: 'Taking over 500 messages of a chat, against parsing them',
+    goal: 1,
+    unit: 'times',
+    run: measureOpening,
+  },
+];

@@ -1,0 +1,92 @@
+import type { Page } from 'playwright';
+import { MessageType, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import type { NewMessage } from '#service/store/chat-store.ts';
+import { withChatPage } from './chat-page.ts';
+import { ratio, type Measurement } from './measurement.ts';
+
+const SHORT = 30;
+const LONG = 2000;
+
+const answer = `## What the tide tables say
+
+The harbour is **quiet at low tide**: the boats lie on the sand until noon.
+
+| Day | High | Low |
+|---|---|---|
+| Saturday | 12:40 | 18:55 |
+| Sunday | 13:25 | 19:40 |
+
+\`\`\`ts
+const hours = tides.map(({ high }) => high.getHours());
+\`\`\`
+`;
+
+/** A long task in small: a question, steps, an answer. */
+function createMessage(index: number): NewMessage {
+  if (index % 6 === 0) return { msg_type: MessageType.User, msg_content: `When is high tide? (${index})` };
+  if (index % 6 === 5) return { msg_type: MessageType.Agent, msg_content: answer };
+  const tool_call = {
+    tool_call_id: `call-${index}`,
+    tool_call_name: 'bash',
+    tool_type: ToolType.Bash,
+    tool_call_args: JSON.stringify({ command: `grep -n "day ${index}" tides.txt` }),
+    tool_call_status: ToolCallStatus.Finished,
+    tool_call_result_data: JSON.stringify({ stdout: '12:40 high\n18:55 low\n'.repeat(20) }),
+  };
+  return { msg_type: MessageType.Agent, msg_content: '', tool_call };
+}
+
+/** Milliseconds from the click on a task until its newest message has been painted. */
+function openTask(page: Page, title: string, newestId: number): Promise<number> {
+  return page.evaluate(
+    async ([text, id]) => {
+      const row = [...document.querySelectorAll('nav *, aside *, li *')].find(
+        (element) => element.childElementCount === 0 && element.textContent === text,
+      );
+      const frame = () => new Promise(requestAnimationFrame);
+      const isShown = () => {
+        const { top = Infinity, bottom = 0 } = document.querySelector(`[data-msg-id="${id}"]`)?.getBoundingClientRect() ?? {};
+        return top < innerHeight && bottom > 0;
+      };
+      const start = performance.now();
+      (row as HTMLElement).click();
+      while (!isShown()) await frame();
+      await frame();
+      return performance.now() - start;
+    },
+    [title, newestId] as const,
+  );
+}
+
+const measureOpening = () =>
+  withChatPage(async ({ page, service }) => {
+    const tasks = [SHORT, LONG].map((count) => {
+      const title = `Task of ${count}`;
+      const messages = Array.from({ length: count }, (_, index) => createMessage(index));
+      const { chat_id: chatId } = service.addChat({ chat_title: title }, messages);
+      return { title, newestId: service.cloud.feed.chats.messages(chatId).at(-1)?.msg_id ?? 0 };
+    });
+    await page.reload();
+    await page.getByText('Task of 30').waitFor();
+    const open = async (task: (typeof tasks)[number] | undefined) => {
+      const time = await openTask(page, task?.title ?? '', task?.newestId ?? 0);
+      // The rows that follow when the page is idle belong to nobody's click.
+      await page.waitForTimeout(1500);
+      if (process.env.SHOW) console.log(task?.title, Math.round(time));
+      return time;
+    };
+    for (const task of tasks) await open(task);
+    return ratio(
+      () => open(tasks[1]),
+      () => open(tasks[0]),
+    );
+  });
+
+export const measurements: readonly Measurement[] = [
+  {
+    name: `Opening a chat of ${LONG} messages, against one of ${SHORT}`,
+    goal: 1.5,
+    unit: 'times',
+    run: measureOpening,
+  },
+];

@@ -1,0 +1,57 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useNavigate } from 'react-router';
+import { t } from '#pages/base/translate.ts';
+import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { layoutActions } from '#pages/core/store/slices/layout-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+import { historyActions } from '#pages/session/history-slice.ts';
+import { initChatMessageHistory } from '#pages/session/open-chat.ts';
+
+/** No chat is open any more; the list of tasks stays. */
+export function closeChat(): void {
+  appStore.dispatch(historyActions.setCurrentChatId(null));
+  appStore.dispatch(historyActions.setChatMessageHistory([]));
+  appStore.dispatch(historyActions.setError({ initChatDetail: false }));
+}
+
+/** Opens the chat that the address names; without one the user is told and comes to the start screen. */
+export function useOpenChat(id: string | null): void {
+  const navigate = useNavigate();
+  const isLogin = useAppSelector(({ user }) => user.isLogin);
+  const goHome = useEffectEvent((reason: string) => {
+    toast.error(reason);
+    closeChat();
+    void navigate('/', { replace: true });
+  });
+
+  useEffect(() => {
+    if (!isLogin) return undefined;
+    const chatId = /^-?\d+$/.test(id ?? '') ? Number(id) : 0;
+    if (!chatId) {
+      goHome(t('chat_not_found'));
+      return undefined;
+    }
+    let isLatest = true;
+    void openChat(chatId).then((isOpen) => isLatest && !isOpen && goHome(t('chat_detail_error')));
+    return () => {
+      isLatest = false;
+    };
+  }, [id, isLogin]);
+}
+
+/** Whether the chat is open in the end. */
+async function openChat(chat_id: number): Promise<boolean> {
+  const { dispatch, getState } = appStore;
+  const { currentChatId, chatMessageHistory } = getState().history;
+  const request = { chat_id, needSelected: true, size: MESSAGE_PAGE_SIZE };
+  // A message that was just sent has opened its chat: it stays on the screen while the rest is fetched.
+  if (currentChatId === chat_id && chatMessageHistory.length > 0) {
+    await dispatch(initChatMessageHistory({ ...request, isReload: true }));
+    return true;
+  }
+  dispatch(layoutActions.setLatestUserMessageId(null));
+  await dispatch(initChatMessageHistory(request));
+  return getState().history.currentChatId === chat_id;
+}

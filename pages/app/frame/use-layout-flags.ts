@@ -1,0 +1,34 @@
+import { useEffect } from 'react';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+
+const PHONE_WIDTH = 768;
+const OPEN_SIDEBAR_WIDTH = 1148;
+/** Smaller changes leave the sidebar as the user has put it. */
+const NOTICED_CHANGE = { width: 10, height: 50 };
+
+/** Keeps `isMobile` and `menuCollapsed` in step with the width of the page. */
+export function useLayoutFlags(): void {
+  const isTakeOver = useAppSelector(({ history }) => history.isTakeOver);
+  const dispatch = useAppDispatch();
+
+  useEffect(() => {
+    let width = innerWidth;
+    let height = innerHeight;
+    const apply = () => {
+      dispatch(globalActions.setMenuCollapsed(isTakeOver || width < OPEN_SIDEBAR_WIDTH));
+      dispatch(globalActions.setIsMobile(width < PHONE_WIDTH));
+    };
+    const follow = () => {
+      const isSmallChange =
+        Math.abs(innerWidth - width) <= NOTICED_CHANGE.width && Math.abs(innerHeight - height) <= NOTICED_CHANGE.height;
+      if (isSmallChange) return;
+      width = innerWidth;
+      height = innerHeight;
+      apply();
+    };
+    apply();
+    addEventListener('resize', follow);
+    return () => removeEventListener('resize', follow);
+  }, [dispatch, isTakeOver]);
+}

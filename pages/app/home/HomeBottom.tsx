@@ -1,0 +1,3 @@
+export function HomeBottom() {
+  return null;
+}

@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent } from 'react';
+import {
+  SidebarCommandKeyIcon,
+  SidebarCtrlKeyIcon,
+  SidebarKKeyIcon,
+  SidebarNewTaskIcon,
+} from '#pages/icons/sidebar-icons.tsx';
+import { t } from '#pages/base/translate.ts';
+import { isMac } from '#pages/core/platform.ts';
+import { useAddNewChat } from '../use-add-new-chat.ts';
+import { SidebarEntry } from './SidebarEntry.tsx';
+
+export function NewTaskButton({ isCollapsed }: { readonly isCollapsed: boolean }) {
+  const { addNewChat } = useAddNewChat();
+
+  const handleKey = useEffectEvent((event: KeyboardEvent) => {
+    const isOnlyModifier = isMac() ? event.metaKey && !event.ctrlKey : event.ctrlKey && !event.metaKey;
+    if (!isOnlyModifier || event.altKey || event.shiftKey || event.key.toLowerCase() !== 'k') return;
+    // The application menu has the same key, and would start a second task.
+    event.preventDefault();
+    if (!event.repeat) void addNewChat();
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => handleKey(event);
+    addEventListener('keydown', listener);
+    return () => removeEventListener('keydown', listener);
+  }, []);
+
+  const keys = (
+    <>
+      {isMac() ? <SidebarCommandKeyIcon /> : <SidebarCtrlKeyIcon />}
+      <SidebarKKeyIcon />
+    </>
+  );
+  return (
+    <SidebarEntry
+      label={t('new_task')}
+      icon={<SidebarNewTaskIcon />}
+      isCollapsed={isCollapsed}
+      end={keys}
+      isEndHint
+      onClick={() => void addNewChat()}
+    />
+  );
+}

@@ -1,0 +1,80 @@
+import clsx from 'clsx';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { SidebarUserArea } from '#pages/account/SidebarUserArea.tsx';
+import { isRegistered } from '#pages/core/registry.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { NewTaskButton } from './NewTaskButton.tsx';
+import { SearchButton } from './SearchButton.tsx';
+import { SidebarExperts } from './SidebarExperts.tsx';
+import { SidebarHeader } from './SidebarHeader.tsx';
+import { SidebarSkeleton } from './SidebarSkeleton.tsx';
+import { TaskHistory } from './TaskHistory.tsx';
+import { useFirstTaskReport } from './use-first-task-report.ts';
+import { useTabRequests } from './use-tab-requests.ts';
+import styles from './Sidebar.module.css';
+
+/** Time after which changes of the width are drawn as movements: the first layout just stands there. */
+const FIRST_LAYOUT_MS = 50;
+
+export function Sidebar() {
+  const isReady = useAppSelector(({ global }) => global.inited.sidebar);
+  const isCollapsed = useAppSelector(({ global }) => global.menuCollapsed);
+  const isLogin = useAppSelector(({ user }) => user.isLogin);
+  const hasExperts = useAppSelector(
+    ({ global: { agentConfig } }) => agentConfig?.enable_experts && agentConfig.enable_experts_desktop,
+  );
+  const toggle = useToggle();
+  const [isMoving, setIsMoving] = useState(false);
+  useTabRequests();
+  useFirstTaskReport();
+
+  useEffect(() => {
+    if (!isReady) return;
+    const timer = setTimeout(() => setIsMoving(true), FIRST_LAYOUT_MS);
+    return () => clearTimeout(timer);
+  }, [isReady]);
+
+  return (
+    <aside
+      aria-label={t('sidebar')}
+      className={clsx(styles.sidebar, isCollapsed && styles.collapsed, isMoving && styles.moving)}
+    >
+      {isReady ? (
+        <>
+          <SidebarHeader menuCollapsed={isCollapsed} onToggleExpand={toggle} />
+          <nav className={styles.entries}>
+            <NewTaskButton isCollapsed={isCollapsed} />
+            {isRegistered('dialog', 'searchModalVisible') && <SearchButton isCollapsed={isCollapsed} />}
+          </nav>
+          {hasExperts && isRegistered('route', '/experts') && <SidebarExperts isCollapsed={isCollapsed} />}
+          <TaskHistory />
+          {isLogin && <SidebarUserArea isCollapsed={isCollapsed} />}
+        </>
+      ) : (
+        !isCollapsed && <SidebarSkeleton />
+      )}
+    </aside>
+  );
+}
+
+/** The header's button and its key. While the user drives the agent's browser the sidebar stays out of the way. */
+function useToggle(): () => void {
+  const isCollapsed = useAppSelector(({ global }) => global.menuCollapsed);
+  const isTakeOver = useAppSelector(({ history }) => history.isTakeOver);
+  const dispatch = useAppDispatch();
+  const toggle = () => void dispatch(globalActions.setMenuCollapsed(isTakeOver || !isCollapsed));
+
+  const handleKey = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key !== '.' || !(event.metaKey || event.ctrlKey)) return;
+    event.preventDefault();
+    toggle();
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => handleKey(event);
+    addEventListener('keydown', listener);
+    return () => removeEventListener('keydown', listener);
+  }, []);
+  return toggle;
+}

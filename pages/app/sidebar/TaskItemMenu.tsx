@@ -1,0 +1,60 @@
+import clsx from 'clsx';
+import { ChatStatus } from '#contract/records/codes.ts';
+import { CopyIcon, DeleteIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
+import { t } from '#pages/base/translate.ts';
+import { copyText } from '#pages/core/copy-text.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { DeleteConfirmType } from '#pages/core/store/dialog-requests.ts';
+import { useAppDispatch } from '#pages/core/store/hooks.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import type { ChatRecord } from '#pages/core/store/state.ts';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import styles from './TaskHistory.module.css';
+
+interface TaskItemMenuProps {
+  readonly chat: ChatRecord;
+  readonly className: string | undefined;
+  readonly startEditing: () => void;
+}
+
+export function TaskItemMenu({ chat, className, startEditing }: TaskItemMenuProps) {
+  const dispatch = useAppDispatch();
+
+  const copyId = () => {
+    const { currentChatId, chatHistoryMap } = appStore.getState().history;
+    const isSessionOpen = chatHistoryMap[currentChatId ?? 0]?.parent_chat_id === chat.chat_id;
+    void copyText({ content: String(isSessionOpen ? currentChatId : chat.chat_id) });
+  };
+  const askToDelete = () =>
+    dispatch(
+      globalActions.openDeleteConfirmModal({
+        visible: true,
+        type: DeleteConfirmType.Chat,
+        chat_id: chat.chat_id,
+        isCronChat: chat.is_cron_chat,
+      }),
+    );
+
+  const menu: DropdownMenuItem[] = [
+    { key: 'copy', label: t('desktop_copy_chat_id'), icon: <CopyIcon />, onClick: copyId },
+    { key: 'rename', label: t('rename'), icon: <RenameIcon />, onClick: startEditing },
+    {
+      key: 'delete',
+      type: 'warning',
+      label: t('confirm_delete'),
+      icon: <DeleteIcon size={16} />,
+      disabled: chat.chat_status === ChatStatus.Generating,
+      onClick: askToDelete,
+    },
+  ];
+
+  return (
+    <div className={clsx(className)}>
+      <Dropdown menu={menu} placement="bottomLeft" iconSize={16}>
+        <button type="button" className={styles.more} aria-label={t('more_actions')}>
+          <MoreIcon />
+        </button>
+      </Dropdown>
+    </div>
+  );
+}

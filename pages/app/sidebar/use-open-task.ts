@@ -1,0 +1,9 @@
+import { useCallback } from 'react';
+import { useNavigate } from 'react-router';
+import type { ChatRecord } from '#pages/core/store/state.ts';
+import { openTask } from './open-task.ts';
+
+export function useOpenTask() {
+  const navigate = useNavigate();
+  return useCallback((task: Pick<ChatRecord, 'chat_id'> & Partial<ChatRecord>) => openTask(task, navigate), [navigate]);
+}

@@ -1,0 +1,108 @@
+import { useEffect, useState, type RefObject } from 'react';
+import type { Bounds } from '#contract/bridge/tabs.ts';
+
+const ATTEMPTS = 4;
+const PAUSE_MS = 300;
+/** After this time a layout that moved has settled. */
+const SETTLED_MS = 500;
+
+type HostState = 'starting' | 'ready' | 'failed';
+
+const wait = (time: number) => new Promise((later) => setTimeout(later, time));
+const nextFrame = () => new Promise((later) => requestAnimationFrame(later));
+
+function measure(area: Element | null): Bounds | undefined {
+  const { x, y, width, height } = area?.getBoundingClientRect() ?? new DOMRect();
+  const bounds = { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
+  // Without a strip above it the area is not laid out yet, and the tabs would cover the strip.
+  return bounds.width > 0 && bounds.height > 0 && bounds.y > 0 ? bounds : undefined;
+}
+
+/** Tells the shell where the tabs lie, and opens the first one. */
+export function useTabHost(area: RefObject<Element | null>) {
+  const [state, setState] = useState<HostState>('starting');
+  const [retries, setRetries] = useState(0);
+
+  useEffect(() => {
+    let isGone = false;
+    let isOpen = false;
+    const start = async () => {
+      for (let attempt = 1; attempt <= ATTEMPTS && !isGone; attempt += 1) {
+        isOpen = await openTabs(area);
+        if (isOpen) break;
+        await wait(PAUSE_MS * attempt);
+      }
+      if (isGone && isOpen) void tabAPI.destroy();
+      if (!isGone) setState(isOpen ? 'ready' : 'failed');
+    };
+    void start();
+    return () => {
+      isGone = true;
+      if (isOpen) void tabAPI.destroy();
+    };
+  }, [area, retries]);
+
+  useEffect(() => {
+    if (state === 'ready') return followLayout(area);
+    return undefined;
+  }, [area, state]);
+
+  const retry = () => {
+    setState('starting');
+    setRetries(retries + 1);
+  };
+  return { state, retry };
+}
+
+async function openTabs(area: RefObject<Element | null>): Promise<boolean> {
+  let bounds = measure(area.current);
+  while (!bounds) {
+    await nextFrame();
+    bounds = measure(area.current);
+  }
+  try {
+    const host = await tabAPI.init({ bounds });
+    if (!host.success) throw new Error(`Failed to init tab browser: ${host.error}`);
+    const tab = await tabAPI.createTab();
+    if (!tab.success) throw new Error(`Failed to create initial tab: ${tab.error}`);
+    return true;
+  } catch (error) {
+    console.error(error);
+    return false;
+  }
+}
+
+export function syncBounds(area: Element | null): void {
+  const bounds = measure(area);
+  if (bounds) void tabAPI.setBounds(bounds);
+}
+
+/** Keeps the tabs where the area is. */
+function followLayout(area: RefObject<Element | null>): () => void {
+  let frame = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const sync = () => syncBounds(area.current);
+  const syncLater = () => {
+    clearTimeout(timer);
+    timer = setTimeout(sync, SETTLED_MS);
+  };
+  const syncSoon = () => {
+    cancelAnimationFrame(frame);
+    frame = requestAnimationFrame(sync);
+    syncLater();
+  };
+
+  const observer = new ResizeObserver(sync);
+  if (area.current) observer.observe(area.current);
+  addEventListener('resize', syncSoon);
+  addEventListener('scroll', syncSoon, true);
+  const unsubscribe = desktopAPI.onFullScreenChanged(syncLater);
+  return () => {
+    observer.disconnect();
+    removeEventListener('resize', syncSoon);
+    removeEventListener('scroll', syncSoon, true);
+    unsubscribe();
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  };
+}

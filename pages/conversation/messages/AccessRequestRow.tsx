@@ -1,0 +1,76 @@
+import { ChatStatus, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import type { ChatMessage } from '#contract/records/message.ts';
+import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { t, tIn } from '#pages/base/translate.ts';
+import { resolveToolCallName } from '#pages/content/steps/tool-call-names.ts';
+import { StepChip } from '#pages/content/steps/StepChip.tsx';
+import { IDLE_CHAT_STATUSES } from '#pages/core/chat-constants.ts';
+import { isRegistered } from '#pages/core/registry.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { SupabaseModalScope } from '#pages/core/store/dialog-requests.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { KeyIcon } from '#pages/icons/app-icons.tsx';
+import { getToolType } from '#pages/session/chat-message.ts';
+import { findStudioMessage } from '#pages/session/studio-message.ts';
+import { useChatSocket } from '#pages/session/use-chat-socket.ts';
+import { Button } from '#pages/ui/Button.tsx';
+import styles from './AccessRequestRow.module.css';
+
+interface AccessRequestRowProps {
+  readonly data: ChatMessage;
+  readonly language?: string;
+  readonly isLastInSorted: boolean;
+}
+
+/** The agent asks for secret keys or for a database. The user gives them in a dialog, or goes on without. */
+export function AccessRequestRow({ data, language, isLastInSorted }: AccessRequestRowProps) {
+  const call = data.tool_call;
+  const isSecret = getToolType(call) === ToolType.GetSecrets;
+  const status = useAppSelector(({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status);
+  const { sendMessage } = useChatSocket({ autoConnect: false });
+  if (!call || isSettled(call.tool_call_result_data)) return null;
+
+  const isIdle = IDLE_CHAT_STATUSES.includes(status ?? ChatStatus.Generating);
+  const isOpen = call.tool_call_status === ToolCallStatus.Start && isLastInSorted && isIdle;
+  const name = isSecret
+    ? resolveToolCallName(call, language).name
+    : tIn(language, isRefresh(call.tool_type) ? 'supabase_reconnect' : 'supabase_integration');
+  const open = () => {
+    const newest = findStudioMessage(appStore.getState().history.chatMessageHistory);
+    const isNewest = newest?.message.msg_id === data.msg_id;
+    const request = isSecret
+      ? globalActions.setSecretModal({ visible: true, disabled: !isIdle || !isNewest, message: data })
+      : globalActions.setSupabaseModal({
+          visible: true,
+          type: SupabaseModalScope.Chat,
+          disabled: !isLastInSorted && !isIdle,
+        });
+    appStore.dispatch(request);
+  };
+  const mayOpen = isRegistered('dialog', isSecret ? 'secretModal' : 'supabaseModal');
+  const goOn = isSecret ? 'please_continue_the_task' : 'please_continue_the_task_without_supabase';
+  return (
+    <div className={styles.row}>
+      <StepChip
+        icon={<KeyIcon />}
+        title={name}
+        status={call.tool_call_status === ToolCallStatus.Failed ? ToolCallStatus.Failed : undefined}
+        onClick={mayOpen && call.tool_call_status !== ToolCallStatus.Failed ? open : undefined}
+      />
+      {isOpen && (
+        <Button variant="grayOutline" onClick={() => void sendMessage(tIn(language, goOn))}>
+          {t('set_supabase_not_now')}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+const isRefresh = (type: number | undefined) => type === ToolType.ToolAskForRefreshSupabaseToken;
+
+/** The service spells it so. */
+function isSettled(result: unknown): boolean {
+  const { isObject, data } = parseJsonOrObject((result as string | undefined) || '{}');
+  return isObject && (data as { no_need_austhorization?: boolean } | null)?.no_need_austhorization === true;
+}

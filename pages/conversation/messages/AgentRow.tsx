@@ -1,0 +1,168 @@
+import clsx from 'clsx';
+import { type CSSProperties, useEffect, useMemo, useRef, useState } from 'react';
+import { ChatStatus, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import { tIn } from '#pages/base/translate.ts';
+import { AgentStepItem } from '#pages/content/steps/AgentStepItem.tsx';
+import { compactToolCallStatusIcons } from '#pages/content/steps/chat-status-visuals.tsx';
+import type { MessageNode } from '#pages/content/steps/message-tree.ts';
+import { SUPABASE_TOOL_TYPES } from '#pages/core/chat-constants.ts';
+import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
+import { getMessageToolCall, getToolType } from '#pages/session/chat-message.ts';
+import { speaksToUser } from '#pages/session/text-for-user.ts';
+import { AccessRequestRow } from './AccessRequestRow.tsx';
+import { AgentText } from './AgentText.tsx';
+import type { MessageDisplayFlags } from './message-display-flags.ts';
+import { MessageRow, type MessageRowProps } from './MessageRow.tsx';
+import styles from './MessageRow.module.css';
+
+const INDENT = 32;
+
+interface AgentRowProps extends MessageRowProps {
+  readonly flags: MessageDisplayFlags;
+}
+
+/** A message of the agent: its text, its tool call, and below them the steps that belong to it. */
+export function AgentRow(props: AgentRowProps) {
+  const { message, flags, language, onClickMessage } = props;
+  const { children, level } = message;
+  const isSubAgent = Boolean(flags.subAgentInfo?.isSubAgent);
+  const isFoldable = isSubAgent || (flags.isCombineBlock && children.length > 0);
+  const [isOpen, setIsOpen] = useOpenState(props);
+
+  const openDetails = flags.canClickMessage ? () => onClickMessage(message) : undefined;
+  const clickable = openDetails && styles.clickable;
+  const toggle = isFoldable && (
+    <FoldButton isOpen={isOpen} label={tIn(language, isOpen ? 'collapse' : 'show')} onToggle={setIsOpen} />
+  );
+  const indent = level && level * INDENT - (props.parent_tool_type === ToolType.NameBasedToolType ? INDENT / 2 : 0);
+
+  return (
+    <div className={clsx(isSubAgent && styles.subAgent)}>
+      <div
+        className={clsx('message', 'received', styles.message, flags.isCurrentAgent && styles.agent)}
+        style={{ marginLeft: indent }}
+      >
+        {message.msg_content && (
+          // A text that opens something is also reached by its step below.
+          // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions
+          <div className={clsx(styles.line, clickable)} onClick={openDetails}>
+            <AgentText message={message} />
+            {!isSubAgent && toggle}
+          </div>
+        )}
+        {flags.shouldShowToolCall && (
+          <div className={styles.line}>
+            <div>
+              <Step {...props} onOpen={openDetails} />
+            </div>
+            {isSubAgent && toggle}
+          </div>
+        )}
+      </div>
+      {children.length > 0 && <Steps {...props} isOpen={isOpen} isSubAgent={isSubAgent} />}
+    </div>
+  );
+}
+
+/** Of a running list of tasks the newest step is open; what the user opens or closes stays so until the next one. */
+function useOpenState({ flags, isLast, next_message: next, chat_status: status }: AgentRowProps) {
+  const mayBeOpen = !flags.isCombineBlock || (status !== ChatStatus.Finished && Boolean(isLast) && !next);
+  const [isOpen, setIsOpen] = useState(mayBeOpen);
+  const [known, setKnown] = useState(mayBeOpen);
+  if (known !== mayBeOpen) {
+    setKnown(mayBeOpen);
+    setIsOpen(mayBeOpen);
+  }
+  return [isOpen, setIsOpen] as const;
+}
+
+interface FoldButtonProps {
+  readonly isOpen: boolean;
+  readonly label: string;
+  readonly onToggle: (isOpen: boolean) => void;
+}
+
+function FoldButton({ isOpen, label, onToggle }: FoldButtonProps) {
+  return (
+    <button
+      type="button"
+      aria-expanded={isOpen}
+      aria-label={label}
+      className={clsx(styles.toggle, !isOpen && styles.turned)}
+      onClick={(event) => {
+        event.stopPropagation();
+        onToggle(!isOpen);
+      }}
+    >
+      <ChevronIcon size={16} />
+    </button>
+  );
+}
+
+function Step(props: AgentRowProps & { readonly onOpen?: () => void }) {
+  const { message, flags, language, next_message: next, onOpen, onClickMessage } = props;
+  const { toolCall: call, status } = flags;
+  const data = useMemo(
+    () => ({ ...message, tool_call: call && { ...call, tool_call_status: status } }),
+    [message, call, status],
+  );
+  const type = getToolType(call);
+  if (speaksToUser(call)) return <AgentText message={message} isSpoken />;
+  if (type === ToolType.GetSecrets || SUPABASE_TOOL_TYPES.includes(type)) {
+    return <AccessRequestRow data={data} language={language} isLastInSorted={!next} />;
+  }
+  const onSelectQuery = onOpen && onClickMessage;
+  return <AgentStepItem data={data} language={language} onOpen={onOpen} onSelectQuery={onSelectQuery} />;
+}
+
+function Steps(props: AgentRowProps & { readonly isOpen: boolean; readonly isSubAgent: boolean }) {
+  const { message, flags, language, onClickMessage, isOpen, isSubAgent } = props;
+  const { children, level } = message;
+  const column = useRef<HTMLDivElement>(null);
+  // The newest step of a sub-agent stays in view.
+  useEffect(() => {
+    if (isSubAgent && isOpen) column.current?.scrollTo({ top: column.current.scrollHeight });
+  }, [isSubAgent, isOpen, children.length]);
+
+  return (
+    <div className={clsx(styles.fold, !isOpen && styles.folded)} inert={!isOpen}>
+      <div
+        ref={column}
+        className={clsx(styles.steps, isSubAgent ? styles.scrolling : styles.guided)}
+        style={{ '--local-line': `${level * INDENT + INDENT / 2}px` } as CSSProperties}
+      >
+        {children.map((child, index) => {
+          const isLast = index === children.length - 1;
+          return (
+            <div key={child.key} className={styles.step}>
+              <MessageRow
+                message={child}
+                onClickMessage={onClickMessage}
+                isLast={isLast}
+                parent_tool_type={flags.toolCall?.tool_type}
+                language={language}
+                chat_status={props.chat_status}
+                next_message={isLast ? props.next_message : undefined}
+                prev_message={index === 0 ? props.prev_message : undefined}
+              />
+              {!isSubAgent && child.msg_content && !child.tool_call?.tool_type && (
+                <span className={styles.mark}>
+                  {compactToolCallStatusIcons[isStepDone(child, props.chat_status) ? ToolCallStatus.Finished : ToolCallStatus.Start]}
+                </span>
+              )}
+            </div>
+          );
+        })}
+      </div>
+    </div>
+  );
+}
+
+function isStepDone(step: MessageNode, chatStatus: ChatStatus | undefined): boolean {
+  if (chatStatus !== ChatStatus.Generating) return true;
+  const isDone = (node: MessageNode) => {
+    const { tool_call_status: status } = getMessageToolCall(node) ?? {};
+    return status === undefined || status !== ToolCallStatus.Start;
+  };
+  return getMessageToolCall(step) ? isDone(step) : step.children.every(isDone);
+}

@@ -1,0 +1,48 @@
+import { memo } from 'react';
+import { type ChatStatus, MessageType, ToolType } from '#contract/records/codes.ts';
+import type { ChatMessage } from '#contract/records/message.ts';
+import { tIn } from '#pages/base/translate.ts';
+import type { MessageNode } from '#pages/content/steps/message-tree.ts';
+import { getMessageToolCall } from '#pages/session/chat-message.ts';
+import { AgentRow } from './AgentRow.tsx';
+import { messageDisplayFlags } from './message-display-flags.ts';
+import { StatusNotice } from './StatusNotice.tsx';
+import { TaskCompletedFiles } from './TaskCompletedFiles.tsx';
+import { UserMessageBubble } from './UserMessageBubble.tsx';
+
+export interface MessageRowProps {
+  readonly message: MessageNode;
+  readonly onClickMessage: (message: ChatMessage) => void;
+  readonly language?: string;
+  readonly parent_tool_type?: number;
+  readonly isLast?: boolean;
+  readonly isFirst?: boolean;
+  readonly chat_status?: ChatStatus;
+  readonly next_message?: ChatMessage;
+  readonly prev_message?: ChatMessage;
+  readonly enable_rollback?: boolean;
+  readonly isShare?: boolean;
+}
+
+/** One message of the thread, according to its kind. Kinds that this build does not know are not drawn. */
+export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
+  const { message, language, parent_tool_type: parentToolType, chat_status: chatStatus, prev_message: previous } = props;
+  const flags = messageDisplayFlags({ message, parentToolType, chatStatus });
+  if (flags.type === MessageType.UserStopAgent) return <StatusNotice language={language} />;
+  if (flags.type === MessageType.ContinueWithAgent) {
+    return <StatusNotice text={tIn(language, 'new_chat_is_agent')} language={language} />;
+  }
+  if (!flags.isKnownMsg) return null;
+  if (flags.shouldShowFile) return <TaskCompletedFiles data={message} language={language} />;
+  if (flags.isSent) {
+    const mayRollBack = Boolean(props.enable_rollback && previous && !asksForAccess(previous));
+    return <UserMessageBubble {...props} flags={flags} enable_rollback={mayRollBack} />;
+  }
+  return <AgentRow {...props} flags={flags} />;
+});
+
+/** What the user gave at that point cannot be taken back. */
+function asksForAccess(message: ChatMessage): boolean {
+  const type = getMessageToolCall(message)?.tool_type;
+  return type === ToolType.GetSecrets || type === ToolType.SupabaseAuth || message.msg_type === MessageType.Remix;
+}

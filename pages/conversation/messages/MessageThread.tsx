@@ -1,0 +1,85 @@
+import clsx from 'clsx';
+import { memo, useMemo } from 'react';
+import { ChatStatus, ChatType, MessageType } from '#contract/records/codes.ts';
+import type { ChatMessage } from '#contract/records/message.ts';
+import type { MessageNode, MessageTree } from '#pages/content/steps/message-tree.ts';
+import { searchItemsByTurn } from '#pages/content/steps/search-sources.ts';
+import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
+import { LottieDotsLoader } from '#pages/ui/LottieDotsLoader.tsx';
+import { MessageActionRow } from './MessageActionRow.tsx';
+import { MessageRow } from './MessageRow.tsx';
+import styles from './MessageThread.module.css';
+import { SearchSourcesPill } from './SearchSourcesPill.tsx';
+import { useShownRows } from './use-shown-rows.ts';
+
+interface MessageThreadProps {
+  readonly tree: MessageTree;
+  readonly chatId: number;
+  readonly chatType: ChatType;
+  readonly chatStatus?: ChatStatus;
+  readonly language: string;
+  readonly onClickMessage: (message: ChatMessage) => void;
+  /** Whether sent messages may be edited and taken back. */
+  readonly enable_rollback?: boolean;
+  readonly messagesHasMore?: boolean;
+  readonly isLoadingMoreMessages?: boolean;
+  readonly isChatForbidden?: boolean;
+  readonly hideFileMessages?: boolean;
+}
+
+/** The messages of one chat, each with its steps. */
+export const MessageThread = memo(function MessageThread(props: MessageThreadProps) {
+  const { tree, chatId, chatType, chatStatus, language, onClickMessage, hideFileMessages } = props;
+  const rows = useMemo(
+    () => (hideFileMessages ? tree.messages.filter((row) => !FILE_MESSAGE_TYPES.includes(row.msg_type)) : tree.messages),
+    [tree, hideFileMessages],
+  );
+  const shown = useShownRows(chatId, rows);
+  const hidden = rows.length - shown.length;
+  const sources = useMemo(() => searchItemsByTurn(rows), [rows]);
+  const continued = rows.find(({ msg_type: type }) => type === MessageType.ContinueWithAgent)?.timestamp ?? 0;
+  const hasActions = chatType === ChatType.Chat && !props.isChatForbidden;
+
+  return (
+    <>
+      {props.messagesHasMore && (
+        <div className={styles.older}>
+          {props.isLoadingMoreMessages && chatStatus !== ChatStatus.Generating && <LottieDotsLoader />}
+        </div>
+      )}
+      {shown.map((message, position) => {
+        const index = hidden + position;
+        const [previous, next] = [rows[index - 1], rows[index + 1]];
+        return (
+          <div
+            key={message.key}
+            data-msg-id={message.msg_id}
+            data-sent={message.msg_type === MessageType.User || undefined}
+            className={clsx(styles.row, !message.msg_content && message.tool_call && styles.step)}
+          >
+            <MessageRow
+              message={message}
+              onClickMessage={onClickMessage}
+              isLast={!next}
+              isFirst={index === 0}
+              parent_tool_type={tree.messageMap.get(message.parent_msg_id ?? 0)?.tool_call?.tool_type}
+              language={language}
+              chat_status={chatStatus}
+              next_message={next}
+              prev_message={previous}
+              enable_rollback={props.enable_rollback && message.timestamp > continued}
+            />
+            <SearchSourcesPill list={sources.get(message.msg_id)} language={language} />
+            {hasActions && mayCopy(message, next, chatStatus) && <MessageActionRow rows={rows} index={index} />}
+          </div>
+        );
+      })}
+    </>
+  );
+});
+
+/** The last message of an answer that is complete. */
+function mayCopy(message: MessageNode, next: MessageNode | undefined, status: ChatStatus | undefined): boolean {
+  const isEnd = next ? next.msg_type === MessageType.User : status === ChatStatus.Finished;
+  return isEnd && message.msg_type !== MessageType.User;
+}

@@ -1,0 +1,33 @@
+import { StudioTab } from '#contract/records/codes.ts';
+import type { SearchItem } from '#contract/records/message.ts';
+import { tIn } from '#pages/base/translate.ts';
+import { SiteIcon } from '#pages/content/steps/SiteIcon.tsx';
+import { isRegistered } from '#pages/core/registry.ts';
+import { useAppDispatch } from '#pages/core/store/hooks.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import styles from './SearchSourcesPill.module.css';
+
+interface SearchSourcesPillProps {
+  readonly list?: readonly SearchItem[];
+  readonly language?: string;
+}
+
+/** Opens the list of what an answer was found in. */
+export function SearchSourcesPill({ list = [], language }: SearchSourcesPillProps) {
+  const dispatch = useAppDispatch();
+  if (list.length === 0 || !isRegistered('panel', StudioTab.searcSourceList)) return null;
+  return (
+    <button
+      type="button"
+      className={styles.pill}
+      onClick={() => dispatch(globalActions.setSearcSourceList([...list]))}
+    >
+      <span className={styles.icons}>
+        {list.slice(0, 3).map(({ link = '' }) => (
+          <SiteIcon key={link} address={link} className={styles.icon} />
+        ))}
+      </span>
+      {list.length} {tIn(language, list.length > 1 ? 'search_sources' : 'search_source')}
+    </button>
+  );
+}

@@ -1,0 +1,104 @@
+import clsx from 'clsx';
+import { MessageType, StudioTab } from '#contract/records/codes.ts';
+import type { ChatMessage, MessageAttachment } from '#contract/records/message.ts';
+import { baseName } from '#pages/base/file-path.ts';
+import { tIn } from '#pages/base/translate.ts';
+import { DEPLOY_URL_KEY } from '#pages/core/deliverables.ts';
+import { isRegistered } from '#pages/core/registry.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
+import { pickFinalReport } from '#pages/session/final-display.ts';
+import { useFileMessageActions } from '#pages/session/use-file-message-actions.ts';
+import { AttachmentFileCard } from './AttachmentFileCard.tsx';
+import styles from './TaskCompletedFiles.module.css';
+
+const MOST_FILES = 3;
+
+interface TaskCompletedFilesProps {
+  readonly data: ChatMessage;
+  readonly language?: string;
+}
+
+/** What a finished task has brought: its report first. */
+export function TaskCompletedFiles({ data, language }: TaskCompletedFilesProps) {
+  const { chatWebsites = [], handleFileMessage } = useFileMessageActions();
+  const { final_report: report } = pickFinalReport(data.attachments);
+  const hasWebsite = chatWebsites.some(({ msg_id: id }) => id === data.msg_id);
+  const result = hasWebsite ? 'deploy_result' : report?.file.file_url && 'final_report_name';
+  const headline = `${tIn(language, 'agent_completed_task')}${
+    result ? tIn(language, 'check_result') + tIn(language, result) : ''
+  }`;
+  const hasPanel = isRegistered('panel', StudioTab.default);
+  const openResult = () => {
+    void handleFileMessage(data);
+    openPanel(StudioTab.default);
+  };
+  const files = [report, ...(data.attachments ?? []).filter(isFurtherFile)].filter((file) => file !== undefined);
+  // Without the panel this is the only place where the files can be had.
+  const shown = isRegistered('panel', StudioTab.files) ? files.slice(0, MOST_FILES) : files;
+
+  return (
+    <div>
+      {data.msg_type === MessageType.File && (
+        <Headline text={headline} onClick={hasPanel ? openResult : undefined} />
+      )}
+      {data.msg_type !== MessageType.FileUserNotifySidebar && (
+        <div className={styles.files}>
+          {shown.map(({ file }) => (
+            <div key={`${file.file_name} ${file.file_url}`} className={styles.cell}>
+              <AttachmentFileCard
+                file_name={baseName(file.file_name)}
+                file_url={file.file_url}
+                handlePreview={isRegistered('panel', StudioTab.file) ? preview : undefined}
+                iconWrapperSize={38}
+                enableSuffix
+              />
+            </div>
+          ))}
+          {isRegistered('panel', StudioTab.files) && (
+            <button type="button" className={clsx(styles.cell, styles.all)} onClick={openAllFiles}>
+              {tIn(language, 'check_all_files')}
+            </button>
+          )}
+        </div>
+      )}
+    </div>
+  );
+}
+
+const isFurtherFile = ({ file }: MessageAttachment) =>
+  !file.is_final_report && !file.file_name.includes(DEPLOY_URL_KEY) && Boolean(file.file_url);
+
+function Headline({ text, onClick }: { readonly text: string; readonly onClick?: () => void }) {
+  const content = (
+    <>
+      <span className={styles.dot} />
+      {text}
+      {onClick && <ChevronRightIcon />}
+    </>
+  );
+  if (!onClick) return <p className={styles.headline}>{content}</p>;
+  return (
+    <button type="button" className={styles.headline} onClick={onClick}>
+      {content}
+    </button>
+  );
+}
+
+function openPanel(tab: StudioTab): void {
+  appStore.dispatch(globalActions.setStudioOpen(true));
+  appStore.dispatch(globalActions.setIsMobileStudioZoom(true));
+  appStore.dispatch(globalActions.setStudioSelectedKey(tab));
+}
+
+function openAllFiles(): void {
+  const hasFiles = appStore.getState().global.studioTabs.includes(StudioTab.files);
+  if (hasFiles) appStore.dispatch(globalActions.setLayout({ studioContainerWidth: 100 }));
+  openPanel(hasFiles ? StudioTab.files : StudioTab.workspace);
+}
+
+function preview(file_url: string | undefined, file_name: string): void {
+  appStore.dispatch(globalActions.setPreviewFile({ file_url, file_name }));
+  appStore.dispatch(globalActions.setLayout({ studioContainerWidth: 100 }));
+}

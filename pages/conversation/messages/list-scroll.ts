@@ -1,0 +1,180 @@
+import { Settler } from './settle.ts';
+
+export type JumpDirection = 'top' | 'bottom';
+
+export interface ScrollState {
+  readonly hasOverflow: boolean;
+  /** Where the round button leads. */
+  readonly direction: JumpDirection;
+}
+
+interface ListParts {
+  readonly list: HTMLElement;
+  readonly content: HTMLElement;
+  /** The empty block below the content. */
+  readonly space: HTMLElement;
+}
+
+/** A sent message stands so far below the upper edge; of a long one its last lines are in view. */
+const SENT_TOP = 16;
+const MOST_OF_SENT = 180;
+const SCROLL_THRESHOLD = 10;
+const BOTTOM_PADDING_BASE = 80;
+const SCROLLBAR_HIDE_DELAY = 600;
+const SCROLL_THROTTLE_TIME = 300;
+/** Older messages are asked for when so much is left above. */
+const OLDER_THRESHOLD = 400;
+/** Time in which texts and pictures of a chat that was just opened find their height. */
+const OPENING_TIME = 2000;
+/** Small things below the content come and go: the sent message keeps its place meanwhile. */
+const SLACK = 64;
+
+/**
+ * Moves the list of messages. It follows no text that streams in: what the user has before them stays where it is. The
+ * browser keeps it there when something above it changes.
+ */
+export class ListScroll {
+  readonly #parts: ListParts;
+  readonly #onState: (state: ScrollState) => void;
+  readonly #onNearTop: () => void;
+  readonly #settler = new Settler();
+  readonly #observer = new ResizeObserver(() => this.#resized());
+  #state: ScrollState = { hasOverflow: false, direction: 'bottom' };
+  #position = 0;
+  #hideTimer?: ReturnType<typeof setTimeout>;
+  #lookTimer?: ReturnType<typeof setTimeout>;
+  /** Until then the end of the chat stays in view, unless the user goes elsewhere. */
+  #endHeldUntil = 0;
+  #hasSent = false;
+  /** The first row, and where it stood in the window. */
+  #first?: { readonly row: Element; readonly top: number };
+
+  constructor(parts: ListParts, onState: (state: ScrollState) => void, onNearTop: () => void) {
+    this.#parts = parts;
+    this.#onState = onState;
+    this.#onNearTop = onNearTop;
+    const { list, content } = parts;
+    this.#observer.observe(content);
+    this.#observer.observe(list);
+    list.addEventListener('scroll', this.#scrolled, { passive: true });
+    for (const name of ['wheel', 'pointerdown', 'keydown']) list.addEventListener(name, this.#letGo, { passive: true });
+  }
+
+  stop(): void {
+    const { list } = this.#parts;
+    this.#observer.disconnect();
+    this.#settler.cancel();
+    clearTimeout(this.#hideTimer);
+    clearTimeout(this.#lookTimer);
+    list.removeEventListener('scroll', this.#scrolled);
+    for (const name of ['wheel', 'pointerdown', 'keydown']) list.removeEventListener(name, this.#letGo);
+  }
+
+  /** Another chat is shown, from its end. */
+  showEnd(): void {
+    this.#hasSent = false;
+    this.#parts.space.style.height = `${BOTTOM_PADDING_BASE}px`;
+    this.#endHeldUntil = performance.now() + OPENING_TIME;
+    this.#goToEnd('instant');
+  }
+
+  /** The user has sent a message: it rises near the top, so that the answer can grow beneath it. */
+  raiseSent(): void {
+    const { list } = this.#parts;
+    this.#letGo();
+    this.#hasSent = true;
+    this.#settler.then(list, () => {
+      this.#fitSpace();
+      const target = this.#sentTarget();
+      if (target !== undefined) list.scrollTo({ top: target, behavior: smooth() });
+    });
+  }
+
+  jump(direction: JumpDirection): void {
+    const { list } = this.#parts;
+    this.#letGo();
+    if (direction === 'top') list.scrollTo({ top: 0, behavior: smooth() });
+    else this.#settler.then(list, () => this.#goToEnd(smooth()));
+  }
+
+  readonly #letGo = () => {
+    this.#endHeldUntil = 0;
+  };
+
+  #goToEnd(behavior: ScrollBehavior): void {
+    const { list } = this.#parts;
+    const end = list.scrollHeight - list.clientHeight;
+    if (end - list.scrollTop > (behavior === 'instant' ? 0 : SCROLL_THRESHOLD)) list.scrollTo({ top: end, behavior });
+  }
+
+  /** The position at which the newest message of the user stands near the top. */
+  #sentTarget(): number | undefined {
+    const { list } = this.#parts;
+    const sent = [...list.querySelectorAll('[data-sent]')].at(-1);
+    if (!sent) return undefined;
+    const { top, bottom } = sent.getBoundingClientRect();
+    const target = Math.max(top - SENT_TOP, bottom - MOST_OF_SENT) - list.getBoundingClientRect().top;
+    return Math.max(0, target + list.scrollTop);
+  }
+
+  /** Leaves as much room below as the sent message needs to stand near the top; the answer fills it. */
+  #fitSpace(): void {
+    const { list, content, space } = this.#parts;
+    const target = this.#hasSent ? this.#sentTarget() : undefined;
+    if (target === undefined) return;
+    const end = content.getBoundingClientRect().bottom - list.getBoundingClientRect().top + list.scrollTop;
+    const missing = target > 0 ? target + list.clientHeight + SLACK - end : 0;
+    space.style.height = `${Math.max(BOTTOM_PADDING_BASE, missing)}px`;
+  }
+
+  /** Rows were put in front: the browser keeps what is in view, but not at the very top. */
+  #keepPlaceAtTop(): void {
+    const { list, content } = this.#parts;
+    const known = this.#first;
+    const row = content.querySelector('[data-msg-id]');
+    const topOf = (element: Element) => element.getBoundingClientRect().top;
+    if (known?.row.isConnected && known.row !== row && list.scrollTop === 0) {
+      list.scrollTop = topOf(known.row) - known.top;
+    }
+    this.#first = row ? { row, top: topOf(row) } : undefined;
+  }
+
+  #resized(): void {
+    this.#keepPlaceAtTop();
+    this.#fitSpace();
+    if (performance.now() < this.#endHeldUntil) this.#goToEnd('instant');
+    const { list } = this.#parts;
+    this.#tell({ hasOverflow: list.scrollHeight > list.clientHeight });
+  }
+
+  readonly #scrolled = () => {
+    const { list } = this.#parts;
+    list.classList.remove('visual-scrollbar-hide');
+    clearTimeout(this.#hideTimer);
+    this.#hideTimer = setTimeout(() => list.classList.add('visual-scrollbar-hide'), SCROLLBAR_HIDE_DELAY);
+    this.#lookTimer ??= setTimeout(() => {
+      this.#lookTimer = undefined;
+      this.#look();
+    }, SCROLL_THROTTLE_TIME);
+  };
+
+  #look(): void {
+    const { list } = this.#parts;
+    const { scrollTop, scrollHeight, clientHeight } = list;
+    const isUp = scrollTop < this.#position;
+    this.#position = scrollTop;
+    const isAtEnd = scrollTop >= scrollHeight - clientHeight - 1;
+    const leadsUp = isUp ? scrollTop > 0 : isAtEnd;
+    this.#tell({ hasOverflow: scrollHeight > clientHeight, direction: leadsUp ? 'top' : 'bottom' });
+    if (isUp && scrollTop < OLDER_THRESHOLD) this.#onNearTop();
+  }
+
+  #tell(change: Partial<ScrollState>): void {
+    const state = { ...this.#state, ...change };
+    if (state.hasOverflow === this.#state.hasOverflow && state.direction === this.#state.direction) return;
+    this.#state = state;
+    this.#onState(state);
+  }
+}
+
+const smooth = (): ScrollBehavior => (matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth');

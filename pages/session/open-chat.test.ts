@@ -1,0 +1,154 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ChatLanguage, MessageType, ModelType, StudioTab, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { modelsActions } from '#pages/core/store/slices/models-slice.ts';
+import type { Service } from '#service/start-service.ts';
+import type { NewMessage } from '#service/store/chat-store.ts';
+import { openSessionPage } from '#testing/session-page.ts';
+import { fetchMoreChatHistoryList } from './chat-list.ts';
+import { historyActions } from './history-slice.ts';
+import { initChatMessageHistory, loadMoreChatMessages } from './open-chat.ts';
+
+let service: Service;
+
+beforeEach(async () => {
+  ({ service } = await openSessionPage());
+});
+afterEach(() => service.close());
+
+const { dispatch } = { dispatch: (action: Parameters<typeof appStore.dispatch>[0]) => appStore.dispatch(action) };
+const history = () => appStore.getState().history;
+const texts = () => history().chatMessageHistory.map(({ msg_content }) => msg_content);
+const say = (msg_content: string, more: Partial<NewMessage> = {}): NewMessage => ({
+  msg_type: MessageType.Agent,
+  msg_content,
+  ...more,
+});
+const open = (chat_id: number, more = {}) =>
+  appStore.dispatch(initChatMessageHistory({ chat_id, needSelected: true, ...more })).unwrap();
+const reload = (chat_id: number) => open(chat_id, { isReload: true, refetch: true });
+const addChat = (chat_title: string, messages = [say(chat_title)], more = {}) =>
+  service.addChat({ chat_title, ...more }, messages).chat_id;
+
+test('after quick changes the chat asked for last is open, and a way back home ends the wait', async () => {
+  const [first, second] = [addChat('First'), addChat('Second')];
+  service.slowDown(60);
+  const slow = open(first);
+  await new Promise((later) => setTimeout(later, 20));
+  service.slowDown(0);
+  await open(second);
+  await slow;
+  expect([history().currentChatId, texts()]).toEqual([second, ['Second']]);
+  expect(history().chatHistoryMap[first]?.chat_title).toBe('First');
+
+  const late = open(first);
+  dispatch(historyActions.setCurrentChatId(null));
+  await late;
+  expect([history().currentChatId, history().loading.selectChat]).toEqual([null, false]);
+});
+
+test('an opened chat brings its folder, language, model and panel; one without a folder shows none', async () => {
+  const tool_call = {
+    tool_call_id: 'a',
+    tool_call_name: 'bash',
+    tool_type: ToolType.Bash,
+    tool_call_status: ToolCallStatus.Finished,
+  };
+  const model_option = { display_name: 'Deep', model_type: ModelType.Deep };
+  const more = { workspace_dir: '/work/3', chat_language: ChatLanguage.Chinese, model_option };
+  await open(addChat('With', [say('', { tool_call })], more));
+  const { desktop, models, global } = appStore.getState();
+  expect([desktop.workspaceDir, history().language, models.selectedModel]).toEqual([
+    '/work/3',
+    'zh-Hans',
+    model_option,
+  ]);
+  expect([global.isStudioOpen, global.studioSelectedKey]).toEqual([true, StudioTab.default]);
+
+  await open(addChat('Without'));
+  expect([appStore.getState().desktop.workspaceDir, history().language]).toEqual([undefined, 'en']);
+  expect(appStore.getState().global.isStudioOpen).toBe(false);
+});
+
+test('a reload brings what was missed and leaves the choices, the panel and older pages alone', async () => {
+  const chatId = addChat(
+    'Long',
+    ['one', 'two', 'three', 'four'].map((text) => say(text)),
+  );
+  await open(chatId, { size: 2 });
+  await appStore.dispatch(loadMoreChatMessages({ chat_id: chatId, size: 1 }));
+  expect(texts()).toEqual(['two', 'three', 'four']);
+
+  const fast = { display_name: 'Fast', model_type: ModelType.Fast };
+  dispatch(modelsActions.setSelectedModel(fast));
+  dispatch(globalActions.setStudioOpen(true));
+  service.cloud.feed.chats.addMessage(chatId, say('five'));
+  await open(chatId, { isReload: true, size: 3 });
+  expect(texts()).toEqual(['two', 'three', 'four', 'five']);
+  expect([appStore.getState().models.selectedModel, appStore.getState().global.isStudioOpen]).toEqual([fast, true]);
+
+  await appStore.dispatch(loadMoreChatMessages({ chat_id: chatId }));
+  expect(texts()).toEqual(['one', 'two', 'three', 'four', 'five']);
+  expect(history().chatHistoryMap[chatId]?.messagesHasMore).toBe(false);
+});
+
+test('a message on its way survives a reload, and once the service has it there is one of it', async () => {
+  const chatId = addChat('Chat');
+  await open(chatId);
+  const chat_message = { msg_id: 5, timestamp: 5, chat_id: chatId, msg_type: MessageType.User, msg_content: 'Go on' };
+  dispatch(historyActions.setChatLoading({ sendMessage: true }));
+  dispatch(historyActions.addChatMessageHistory({ chat_id: chatId, chat_message }));
+  await reload(chatId);
+  expect(texts()).toEqual(['Chat', 'Go on']);
+
+  const stored = service.cloud.feed.chats.addMessage(chatId, say('Go on', { msg_type: MessageType.User }));
+  await reload(chatId);
+  const update = { chat_id: chatId, oldMsgId: 5, newMsgId: stored.msg_id, new_msg_content: 'Go on' };
+  dispatch(historyActions.updateChatMessageId(update));
+  expect(
+    history()
+      .chatMessageHistory.map(({ msg_id: id }) => id)
+      .slice(1),
+  ).toEqual([stored.msg_id]);
+});
+
+test('older messages come with their reasoning', async () => {
+  const chatId = addChat('Chat', [say('Yes', { thinking_content: 'a<b' }), say('last')]);
+  await open(chatId, { size: 1 });
+  await appStore.dispatch(loadMoreChatMessages({ chat_id: chatId }));
+  expect(texts()[0]).toContain('a&lt;b');
+});
+
+test('only what the user asked for raises a flag that closes the chat', async () => {
+  const chatId = addChat('Chat', [say('one'), say('two')]);
+  await open(chatId, { size: 1 });
+  const refusal = { path: 'chat/get_chat_detail', trouble: { status_code: 7, status_msg: 'No' }, times: 3 };
+  service.plan(refusal);
+  await expect(reload(chatId)).rejects.toMatchObject({ base_resp: { status_code: 7 } });
+  await expect(appStore.dispatch(loadMoreChatMessages({ chat_id: chatId })).unwrap()).rejects.toBeDefined();
+  expect([history().error.initChatDetail, texts()]).toEqual([false, ['two']]);
+  await expect(open(chatId)).rejects.toBeDefined();
+  expect([history().error.initChatDetail, history().loading.selectChat]).toEqual([true, false]);
+});
+
+test('a new beginning of the list keeps the chats in use and forgets answers to the old one', async () => {
+  const chatIds = Array.from({ length: 45 }, (_, index) => addChat(`Chat ${index}`));
+  const [oldest = 0, followed = 0] = chatIds;
+  await open(oldest);
+  await open(followed);
+  await open(oldest);
+  dispatch(globalActions.addMonitoredChatId(followed));
+  await appStore.dispatch(fetchMoreChatHistoryList());
+  expect(Object.keys(history().chatHistoryMap)).toHaveLength(22);
+
+  service.slowDown(60);
+  const late = appStore.dispatch(fetchMoreChatHistoryList());
+  await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('list_chat'));
+  service.slowDown(0);
+  await appStore.dispatch(fetchMoreChatHistoryList({ refetch: true, silent: true }));
+  await late;
+  expect(Object.keys(history().chatHistoryMap)).toHaveLength(22);
+  expect(history().chatHistoryMap[oldest]).toMatchObject({ chat_title: 'Chat 0', messagesHasMore: false });
+  expect(history().chatHistoryHasMore).toBe(true);
+});

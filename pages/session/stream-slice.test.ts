@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { MessageType, ToolType } from '#contract/records/codes.ts';
+import type { ChatMessageChunk } from '#contract/records/message.ts';
+import type { StreamState } from '#pages/core/store/state.ts';
+import { streamActions, streamReducer } from './stream-slice.ts';
+
+type Action = Parameters<typeof streamReducer>[1];
+
+const after = (...actions: Action[]) =>
+  actions.reduce<StreamState | undefined>(streamReducer, undefined) as StreamState;
+const chunk = (msg_id: number, timestamp: number, msg_content: string, more: Partial<ChatMessageChunk> = {}) =>
+  streamActions.addStreamMessageChunk({ chat_id: 1, chunk: { msg_id, timestamp, msg_content, ...more } });
+const typing = ({ typewriterStatus }: StreamState) =>
+  Object.entries(typewriterStatus[1] ?? {}).flatMap(([id, status]) => (status.is_typing_content ? Number(id) : []));
+
+const ask = (question: string) => ({ tool_call_id: 'a', tool_call_name: 'ask_human', tool_call_args: { question } });
+
+test('one message types at a time, then the oldest that waits', () => {
+  const state = after(chunk(1, 10, 'first'), chunk(3, 30, 'third'), chunk(2, 20, 'second'));
+  expect(typing(state)).toEqual([1]);
+  const next = streamReducer(state, streamActions.completeStreamMessageTypewriter({ chat_id: 1, msg_id: 1 }));
+  expect(typing(next)).toEqual([2]);
+  expect(Object.keys(next.streamMessages[1] ?? {})).toEqual(['2', '3']);
+});
+
+test('a text never runs backwards', () => {
+  const state = after(chunk(1, 20, 'long text'), chunk(1, 10, 'long'), chunk(1, 20, 'long texts'));
+  expect(state.streamMessages[1]?.[1]?.target_content).toBe('long texts');
+});
+
+test('a question that is complete while another message types waits for its turn and is typed from its start', () => {
+  const message = { msg_id: 2, timestamp: 20, msg_type: MessageType.Agent, msg_content: '', tool_call: ask('Why?') };
+  const waiting = after(chunk(1, 10, 'text'), streamActions.typeToolCall({ chat_id: 1, message }));
+  expect(typing(waiting)).toEqual([1]);
+  const next = streamReducer(waiting, streamActions.completeStreamMessageTypewriter({ chat_id: 1, msg_id: 1 }));
+  expect(typing(next)).toEqual([2]);
+  expect(next.streamMessages[1]?.[2]).toMatchObject({ msg_content: '', combined_content: 'Why?', is_typing: true });
+});
+
+test('a last chunk shows the whole text; only tools that do not speak to the user get a card', () => {
+  const tool = { tool_call_id: 'b', tool_call_name: 'bash', tool_type: ToolType.Bash };
+  const state = after(
+    chunk(1, 10, 'Looking', { finish: true, tool_calls: [tool] }),
+    chunk(2, 11, '', { finish: true, tool_calls: [ask('Why?')] }),
+  );
+  const shown = Object.values(state.streamMessages[1] ?? {});
+  expect(shown.map((entry) => [entry.msg_content, entry.should_show_tool_call, entry.is_typing])).toEqual([
+    ['Looking', true, false],
+    ['Why?', false, false],
+  ]);
+  expect(typing(state)).toEqual([]);
+});
+
+test('a message that was there when its chat was opened goes on from where it stands', () => {
+  const known = { msg_id: 1, timestamp: 10, msg_content: 'known and new' };
+  const state = after(streamActions.addStreamMessageChunk({ chat_id: 1, chunk: known, shownLength: 5 }));
+  expect(state.streamMessages[1]?.[1]?.msg_content).toBe('known');
+  expect(state.typewriterStatus[1]?.[1]?.content_display_index).toBe(5);
+});
+
+test('chats are cleared alone or but for one', () => {
+  const other = streamActions.addStreamMessageChunk({
+    chat_id: 2,
+    chunk: { msg_id: 9, timestamp: 1, msg_content: 'x' },
+  });
+  const state = after(chunk(1, 10, 'text'), other);
+  const { clearChatStreamMessages: clear, clearOtherChatStreamMessages: clearOthers } = streamActions;
+  expect(Object.keys(streamReducer(state, clear({ chat_id: 1 })).streamMessages)).toEqual(['2']);
+  expect(Object.keys(streamReducer(state, clearOthers({ chat_id: 1 })).typewriterStatus)).toEqual(['1']);
+});

@@ -1,0 +1,40 @@
+import type { BashExecuteParams, BashOutputParams, KillShellParams } from '#contract/bridge/bash.ts';
+import type { ToolCall } from '#contract/records/tool-call.ts';
+import { BASH_TOOL_NAMES, toolKey } from '#contract/tools.ts';
+import { folderOfCall, inFolder } from '../folder-of-call.ts';
+import { checkCommandSafety } from '../guard/check-command-safety.ts';
+import { failureRecord, handleToolCall, readArguments, toToolResult, type Work } from '../handle-tool-call.ts';
+
+const TAG = '[BashToolExecutor]';
+
+interface ExecuteArguments extends BashExecuteParams {
+  readonly risk_level?: string;
+  readonly destructive?: boolean;
+}
+
+async function prepareCommand(chatId: number, toolCallId: string, args: ExecuteArguments): Promise<Work> {
+  const { command, cwd: ownFolder, risk_level: risk = '', destructive } = args;
+  if (typeof command !== 'string') throw new Error('command is missing');
+  const chatFolder = await folderOfCall(chatId);
+  const cwd = ownFolder ? inFolder(chatFolder, ownFolder) : chatFolder;
+  const needsApproval = ['blocked', 'high'].includes(risk) || destructive === true;
+  const isAllowed = await checkCommandSafety({ chatId, toolCallId, command, folder: cwd, needsApproval });
+  if (!isAllowed) return async () => failureRecord('Command is not allowed by user');
+  return async () => toToolResult(await bashToolAPI.execute({ ...args, cwd }));
+}
+
+/** Runs one of the agent's shell tools and reports what came of it. */
+export async function executeBashTool(chatId: number, call: ToolCall): Promise<void> {
+  if (!call.tool_call_name || !call.tool_call_id) return;
+  if (typeof bashToolAPI === 'undefined') {
+    console.error(`${TAG} bashToolAPI not available`);
+    return;
+  }
+  await handleToolCall(TAG, chatId, call, async () => {
+    const args: unknown = readArguments(call);
+    const key = toolKey(BASH_TOOL_NAMES, call.tool_call_name);
+    if (key === 'GET_OUTPUT') return async () => toToolResult(await bashToolAPI.getOutput(args as BashOutputParams));
+    if (key === 'KILL_SHELL') return async () => toToolResult(await bashToolAPI.killShell(args as KillShellParams));
+    return prepareCommand(chatId, call.tool_call_id, args as ExecuteArguments);
+  });
+}

@@ -1,0 +1,119 @@
+import { FILE_META_FAILED, type TransferFileMeta } from '#contract/bridge/file.ts';
+import type { FileTransferEvent } from '#contract/records/agent-event.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import { chatFolder } from '#pages/session/chat-folder.ts';
+import { takeUpAndClaim } from '../claim.ts';
+import { folderOfCall, inFolder } from '../folder-of-call.ts';
+import { findOutside } from '../guard/allowed-folders.ts';
+import { messageOf, sendReport } from '../handle-tool-call.ts';
+import { buildDesktopUploadKey } from './desktop-upload-key.ts';
+import { PATH_REFUSED } from './execute-file-tool.ts';
+
+const TAG = '[FileToolExecutor]';
+/** Takes downloads while a chat has no folder. */
+const DOWNLOADS = '~/Downloads';
+
+type Files = readonly TransferFileMeta[];
+
+/** Every file of a transfer as one that failed. */
+export const failedRows = (files: Files, reason: string): TransferFileMeta[] =>
+  files.map((file) => ({ ...file, success: FILE_META_FAILED, err_msg: reason }));
+
+/** Takes files of this machine to the object storage; the user asked for them, or the agent found them by its tools. */
+export async function uploadFiles(folder: string, files: Files): Promise<TransferFileMeta[]> {
+  const wanted = files.map((file) => ({
+    ...file,
+    file_path: inFolder(folder, file.file_path),
+    cdn_url: buildDesktopUploadKey(file),
+  }));
+  const { files: rows } = await fileToolAPI.upload({ files: wanted });
+  // The service knows each file by the path that it gave.
+  return rows.map((row, index) => ({ ...row, file_path: files[index]?.file_path ?? row.file_path }));
+}
+
+export async function reportUpload(chatId: number, eventId: string, files: TransferFileMeta[]): Promise<void> {
+  await sendReport((options) => chatApi.reportFileUpload({ chat_id: chatId, event_id: eventId, files }, options));
+}
+
+export async function executeFileUpload(
+  chatId: number,
+  { event_id: eventId, files }: FileTransferEvent,
+): Promise<void> {
+  if (!(await takeUpAndClaim(eventId))) return;
+  let rows: TransferFileMeta[];
+  try {
+    rows = await uploadFiles(await folderOfCall(chatId), files);
+  } catch (error) {
+    console.error(`${TAG} readFileAndUpload error:`, error);
+    rows = failedRows(files, `upload files failed ${messageOf(error)}`);
+  }
+  await reportUpload(chatId, eventId, rows).catch((error: unknown) =>
+    console.error(`${TAG} postFileUpload error:`, error),
+  );
+}
+
+/** Whether the service may write to this place; nobody is asked. */
+async function isAllowedTarget(chatId: number, { file_path: path, auto_extract: isArchive }: TransferFileMeta) {
+  const ownFolder = chatFolder(chatId);
+  const folder = ownFolder || DOWNLOADS;
+  const target = path ? inFolder(folder, path) : folder;
+  const targets = isArchive ? [target, target.replace(/\.zip$/i, '')] : [target];
+  const rules = { alsoAllowed: ownFolder ? undefined : DOWNLOADS };
+  const outside = await findOutside(
+    chatId,
+    targets.map((place) => ({ path: place })),
+    rules,
+  );
+  return outside.length === 0;
+}
+
+/** Folders that are to be replaced may be anything in an allowed folder, but never that folder. */
+async function mayClear(chatId: number, folders: readonly string[]): Promise<boolean> {
+  const paths = folders.map((path) => ({ path: inFolder(chatFolder(chatId) || DOWNLOADS, path), keepsLink: true }));
+  return (await findOutside(chatId, paths, { isStrict: true })).length === 0;
+}
+
+async function downloadAllowed(chatId: number, files: Files, clear_dirs: string[] = []): Promise<TransferFileMeta[]> {
+  const areAllowed = await Promise.all(files.map((file) => isAllowedTarget(chatId, file)));
+  const allowed = files.filter((_file, index) => areAllowed[index]);
+  // Folders are replaced as a whole or not at all.
+  const isRefused = clear_dirs.length > 0 && (allowed.length < files.length || !(await mayClear(chatId, clear_dirs)));
+  if (isRefused || allowed.length === 0) return failedRows(files, PATH_REFUSED);
+  const done = await fileToolAPI.download({
+    files: allowed,
+    workspace_dir: chatFolder(chatId) ?? '',
+    ...(clear_dirs.length > 0 && { clear_dirs }),
+  });
+  const rows = done.files.values();
+  return files.map((file, index) => (areAllowed[index] && rows.next().value) || failedRows([file], PATH_REFUSED)[0]!);
+}
+
+async function runDownload(chatId: number, { event_id: eventId, files, clear_dirs }: FileTransferEvent): Promise<void> {
+  if (typeof fileToolAPI === 'undefined') {
+    console.error(`${TAG} fileToolAPI not available`);
+    return;
+  }
+  if (!(await takeUpAndClaim(eventId))) return;
+  const rows = await downloadAllowed(chatId, files, clear_dirs).catch((error: unknown) => {
+    console.error(`${TAG} download error:`, error);
+    return failedRows(files, `download files failed ${messageOf(error)}`);
+  });
+  const report = { chat_id: chatId, event_id: eventId, files: rows };
+  await sendReport((options) => chatApi.reportFileDownload(report, options)).catch((error: unknown) =>
+    console.error(`${TAG} postFileDownload error:`, error),
+  );
+}
+
+export const executeFileDownload = (chatId: number, { event_id, files }: FileTransferEvent): Promise<void> =>
+  runDownload(chatId, { event_id, files });
+
+/** Folders come as archives, which the shell unpacks; they can take the place of others. */
+export const executeRequestFileZipDownload = (chatId: number, event: FileTransferEvent): Promise<void> =>
+  runDownload(chatId, {
+    ...event,
+    files: event.files.map(({ file_path: path, ...file }) => ({
+      ...file,
+      file_path: !path || path.endsWith('.zip') ? path : `${path}.zip`,
+      auto_extract: true,
+    })),
+  });

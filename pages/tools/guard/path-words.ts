@@ -1,0 +1,74 @@
+import { takesNextWord } from './carried-command.ts';
+import { isFixed, type ShellWord, UNKNOWN } from './shell-word.ts';
+
+/** What a program takes as plain text: separators, and patterns such as `/^#/d`, which look like paths. */
+interface TextArguments {
+  /** Letters of the options whose value is text. */
+  readonly letters: string;
+  /** How many of the first words are text; none where an option brings the pattern. */
+  readonly operands: number;
+}
+
+const PATTERN_OPTION = /^(?:-\w*[ef]|--[efr])/;
+const search: TextArguments = { letters: 'eABCm', operands: 1 };
+const edit: TextArguments = { letters: 'e', operands: 1 };
+const awk: TextArguments = { letters: 'Fv', operands: 1 };
+
+const TEXT_ARGUMENTS: Readonly<Record<string, TextArguments>> = {
+  grep: search,
+  egrep: search,
+  fgrep: search,
+  rg: search,
+  sed: edit,
+  gsed: edit,
+  awk,
+  gawk: awk,
+  mawk: awk,
+  tr: { letters: '', operands: 2 },
+  cut: { letters: 'd', operands: 0 },
+  sort: { letters: 't', operands: 0 },
+};
+
+/** The words of a command that can name a path. */
+export function pathWords(program: string, args: readonly ShellWord[]): readonly ShellWord[] {
+  const texts = Object.hasOwn(TEXT_ARGUMENTS, program) ? TEXT_ARGUMENTS[program] : undefined;
+  if (!texts) return args;
+  const bringsPattern = args.some(({ values: [value = ''] }) => PATTERN_OPTION.test(value));
+  let operands = bringsPattern ? 0 : texts.operands;
+  let isText = false;
+  return args.filter(({ values: [value = ''] }) => {
+    if (isText) return (isText = false);
+    if (/^-\w/.test(value)) {
+      isText = takesNextWord(value, texts.letters);
+      return !new RegExp(`[${texts.letters}]`).test(value.slice(1));
+    }
+    return value.startsWith('-') || operands-- <= 0;
+  });
+}
+
+/** Devices that hold nothing of the user's. */
+const HARMLESS_DEVICE = /^\/dev\/(?:null|zero|full|u?random|stdin|stdout|stderr|tty|fd\/\d+)$/;
+
+/** Up to the folder that the text still names, where the rest is left to the run. */
+function fixedPart(path: string): string {
+  const start = path.indexOf(UNKNOWN);
+  if (start < 0) return path;
+  // Behind a part that is not known, ".." leads nobody knows where.
+  if (start > 0 && /(?:^|[\\/])\.\.(?:[\\/]|$)/.test(path.slice(start))) return path.replaceAll(UNKNOWN, '{}');
+  return path.slice(0, path.slice(0, start).lastIndexOf('/') + 1);
+}
+
+/** The paths that a value can name: the whole, and what stands behind an option or a "=". */
+export function pathsInValue(value: string): string[] {
+  const text = value.replace(/^--?[\w-]*/, '');
+  const starts = [0, ...[...text.matchAll(/=/g)].map(({ index }) => index + 1)];
+  return starts
+    .map((start) => fixedPart(text.slice(start).replace(/^@?(?:file:\/\/)?/i, '')))
+    .filter((path) => path && !HARMLESS_DEVICE.test(path));
+}
+
+/** Whether a text is written as a path, and not just a name that may be one. */
+export const isWrittenAsPath = (text: string): boolean =>
+  /^(?:[/~]|\.\.?(?:[\\/]|$)|[a-z]:[\\/]|\\\\)|[\\/]\.\.(?:[\\/]|$)/i.test(text);
+
+export const hasUnknownPart = ({ values }: ShellWord): boolean => !values.every(isFixed);

@@ -1,0 +1,208 @@
+import { SHELLS } from './carried-command.ts';
+import { CommandNotes } from './command-notes.ts';
+import { uniteFolders } from './folders.ts';
+import type { ShellNode } from './shell-grammar.ts';
+import { type ShellWord, UNKNOWN, WordReader } from './shell-word.ts';
+
+type Folders = readonly string[];
+type Parse = (text: string) => ShellNode;
+
+/** Commands that fill the variables they name. */
+const READERS = ['read', 'readarray', 'mapfile', 'getopts', 'unset'];
+const LEAVERS = ['exit', 'return', 'break', 'continue', 'exec'];
+
+const childrenOf = (node: ShellNode) => node.children.filter((child) => child !== null);
+const named = (node: ShellNode, type: string) => childrenOf(node).filter((child) => child.type === type);
+
+/** Follows the commands of a text in the order in which they stand, with the folder in which each would run. */
+class ShellReader {
+  readonly #notes: CommandNotes;
+  readonly #words: WordReader;
+  readonly #carriers: readonly string[];
+
+  constructor(notes: CommandNotes, words: WordReader, carriers: readonly string[]) {
+    this.#notes = notes;
+    this.#words = words;
+    this.#carriers = carriers;
+  }
+
+  /** Answers where the shell stands afterwards. */
+  follow(node: ShellNode, folders: Folders): Folders {
+    this.#words.folders = folders;
+    switch (node.type) {
+      case 'command':
+        return this.#followCommand(node, folders, []);
+      case 'redirected_statement':
+        return this.#followRedirected(node, folders);
+      case 'file_redirect':
+        for (const target of node.childrenForFieldName('destination')) if (target) this.#addPath(target, folders);
+        return folders;
+      case 'list':
+        return this.#followList(node, folders);
+      case 'subshell':
+      case 'command_substitution':
+      case 'process_substitution':
+        this.#followAll(node, folders);
+        return folders;
+      case 'pipeline':
+        for (const part of childrenOf(node)) this.follow(part, folders);
+        return folders;
+      case 'for_statement':
+        this.#setVariable(node.childForFieldName('variable'), node.childrenForFieldName('value'));
+        return this.#followLoop(node, folders);
+      case 'while_statement':
+      case 'c_style_for_statement':
+        return this.#followLoop(node, folders);
+      case 'if_statement':
+      case 'elif_clause':
+      case 'else_clause':
+      case 'case_item':
+      case 'function_definition':
+        return uniteFolders(folders, this.#followAll(node, folders));
+      case 'variable_assignment':
+        this.#setVariable(node.childForFieldName('name'), [node.childForFieldName('value')]);
+        return this.#followAll(node, folders);
+      case 'declaration_command':
+        this.#addAssigned(node, folders);
+        return this.#followAll(node, folders);
+      case 'unary_expression':
+        if (/^-[a-mo-y]$/i.test(node.childForFieldName('operator')?.text ?? '') && node.lastChild) {
+          this.#addPath(node.lastChild, folders);
+        }
+        return this.#followAll(node, folders);
+      default:
+        return this.#followAll(node, folders);
+    }
+  }
+
+  #followAll(node: ShellNode, folders: Folders): Folders {
+    let current = folders;
+    for (const child of childrenOf(node)) {
+      const next = this.follow(child, current);
+      // What runs in the background changes its own folder only.
+      if (child.nextSibling?.type !== '&') current = next;
+    }
+    return current;
+  }
+
+  #followLoop(node: ShellNode, folders: Folders): Folders {
+    const next = uniteFolders(folders, this.#followAll(node, folders));
+    return next.length > folders.length ? this.#followLoop(node, next) : next;
+  }
+
+  #followList(node: ShellNode, folders: Folders): Folders {
+    const [left, operator, right] = childrenOf(node);
+    if (operator?.text !== '||' || !left || !right) return this.#followAll(node, folders);
+    const after = this.follow(left, folders);
+    const afterFailure = this.follow(right, uniteFolders(folders, after));
+    const commands = right.descendantsOfType('command_name');
+    return LEAVERS.includes(commands.at(-1)?.text ?? '') ? after : uniteFolders(after, afterFailure);
+  }
+
+  #followRedirected(node: ShellNode, folders: Folders): Folders {
+    const body = node.childForFieldName('body');
+    const redirects = childrenOf(node).filter((child) => child.id !== body?.id);
+    // In `rm > log -rf x` the words behind the target are the command's.
+    const words = redirects.flatMap((redirect) => redirect.childrenForFieldName('destination').slice(1));
+    const after =
+      body?.type === 'command'
+        ? this.#followCommand(
+            body,
+            folders,
+            words.filter((word) => word !== null),
+            redirects,
+          )
+        : this.#followBody(body, folders);
+    // The target of a list is that of its last command.
+    for (const redirect of redirects) this.follow(redirect, body?.type === 'list' ? after : folders);
+    return after;
+  }
+
+  #followBody = (body: ShellNode | null, folders: Folders) => (body ? this.follow(body, folders) : folders);
+
+  #followCommand(
+    node: ShellNode,
+    folders: Folders,
+    furtherWords: readonly ShellNode[],
+    redirects: readonly ShellNode[] = [],
+  ): Folders {
+    this.#addAssigned(node, folders);
+    for (const child of childrenOf(node)) {
+      // An assignment in front of a command holds for that command only.
+      if (child.type === 'variable_assignment') this.#followAll(child, folders);
+      else this.follow(child, folders);
+    }
+    this.#words.folders = folders;
+    const name = node.childForFieldName('name');
+    const args = node.childrenForFieldName('argument').filter((word) => word !== null);
+    const words = [...(name ? [name] : []), ...args, ...furtherWords].map((word) => this.#words.read(word));
+    if (READERS.includes(name?.text ?? '')) this.#forgetVariables(words.slice(1));
+    this.#readInput(words, [...redirects, ...childrenOf(node)], folders);
+    return this.#notes.addCommand(words, folders, this.#carriers);
+  }
+
+  /** A shell without a script reads its commands from what is written behind "<<". */
+  #readInput(words: readonly ShellWord[], redirects: readonly ShellNode[], folders: Folders): void {
+    const last = words.findLast(({ values }) => !values[0]?.startsWith('-'));
+    if (!last?.values.some((value) => SHELLS.includes(value.split('/').at(-1) ?? ''))) return;
+    for (const redirect of redirects) {
+      const text = redirect.type === 'herestring_redirect' ? redirect.lastNamedChild : undefined;
+      const lines = named(redirect, 'heredoc_body')[0]?.text;
+      const script = text ? this.#words.read(text) : lines && { source: lines, values: [lines] };
+      const shell = { source: 'bash', values: ['bash'] };
+      const option = { source: '-c', values: ['-c'] };
+      if (script)
+        this.#notes.addCommand([shell, option, script], folders, [words.map(({ source }) => source).join(' ')]);
+    }
+  }
+
+  #addPath(node: ShellNode, folders: Folders): void {
+    this.#words.folders = folders;
+    this.#notes.addPath(this.#words.read(node), folders);
+  }
+
+  /** Values handed to programs can name files, too; the list of folders with programs cannot. */
+  #addAssigned(node: ShellNode, folders: Folders): void {
+    for (const assignment of named(node, 'variable_assignment')) {
+      const value = assignment.childForFieldName('value');
+      if (value && assignment.childForFieldName('name')?.text !== 'PATH') this.#addPath(value, folders);
+    }
+  }
+
+  #setVariable(name: ShellNode | null, values: readonly (ShellNode | null)[]): void {
+    if (!name) return;
+    const known = this.#words.variables.get(name.text) ?? new Set();
+    for (const value of values.flatMap((node) => this.#words.readAssigned(node))) known.add(value);
+    this.#words.variables.set(name.text, known);
+  }
+
+  #forgetVariables(names: readonly ShellWord[]): void {
+    for (const name of names.flatMap(({ values }) => values)) {
+      this.#words.variables.set(name, (this.#words.variables.get(name) ?? new Set()).add(UNKNOWN));
+    }
+  }
+}
+
+/** Notes what a text for a Unix shell would do, run in a folder. */
+export function readShell(parse: Parse, text: string, folder: string): CommandNotes {
+  const readText = (notes: CommandNotes, script: string, folders: Folders, carriers: readonly string[]) => {
+    const root = parse(script);
+    if (root.hasError) {
+      notes.isClear = false;
+      return;
+    }
+    const words = new WordReader(new Map());
+    // A loop or a function can use a value that is given further down: the first round only collects them.
+    new ShellReader(new CommandNotes(() => {}), words, carriers).follow(root, folders);
+    new ShellReader(notes, words, carriers).follow(root, folders);
+  };
+  const notes = new CommandNotes((script, folders, carriers) => readText(notes, script, folders, carriers));
+  try {
+    readText(notes, text, [folder], []);
+  } catch (error) {
+    // Written to be unreadable, or by a machine for a machine.
+    if (!(error instanceof RangeError)) throw error;
+    notes.isClear = false;
+  }
+  return notes;
+}

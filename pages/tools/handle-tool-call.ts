@@ -1,0 +1,61 @@
+import type { ToolCall, ToolResult } from '#contract/records/tool-call.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import type { RequestOptions } from '#pages/core/api/send-request.ts';
+import { claimCall, takeUpCall } from './claim.ts';
+
+const RETRY_PAUSE = 1000;
+
+/** Does a call and says what came of it. */
+export type Work = () => Promise<ToolResult>;
+
+export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
+
+export const failedWith = (message: string): ToolResult => ({ message, is_error: true, non_fatal_error: false });
+
+/** The form in which the agent reads failures that the shell did not see. */
+export const failureRecord = (error: string): ToolResult => failedWith(JSON.stringify({ success: false, error }));
+
+/** The shell's answer as it stands; one without `success` has failed. */
+export function toToolResult(answer: { success?: boolean } | undefined): ToolResult {
+  if (!answer) throw new Error('result is null');
+  return { message: JSON.stringify(answer), is_error: !answer.success, non_fatal_error: false };
+}
+
+export function readArguments({ tool_call_args: args }: ToolCall): Record<string, unknown> {
+  return typeof args === 'string' ? (JSON.parse(args || '{}') as Record<string, unknown>) : (args ?? {});
+}
+
+/** Sends a report, and the same once more when that fails: told of a failure, the agent would repeat what was done. */
+export async function sendReport(send: (options?: RequestOptions) => Promise<unknown>): Promise<void> {
+  try {
+    await send({ showToast: false });
+  } catch {
+    await new Promise((resume) => setTimeout(resume, RETRY_PAUSE));
+    await send();
+  }
+}
+
+/**
+ * The road of every local tool call. `prepare` asks the user where it must, and answers what is left to do; only then
+ * the call is claimed, for the question may wait for hours in a page that nobody looks at.
+ */
+export async function handleToolCall(
+  tag: string,
+  chatId: number,
+  { tool_call_id: callId }: ToolCall,
+  prepare: () => Promise<Work>,
+): Promise<void> {
+  if (!(await takeUpCall(callId))) return;
+  const fail = (error: unknown) => {
+    console.error(`${tag} Error:`, error);
+    return failureRecord(messageOf(error));
+  };
+  const work = await prepare().catch(
+    (error: unknown): Work =>
+      () =>
+        Promise.reject(error),
+  );
+  if (!(await claimCall(callId))) return;
+  const report = { chat_id: String(chatId), tool_call_id: callId, tool_result: await work().catch(fail) };
+  await sendReport((options) => chatApi.reportToolResult(report, options));
+}

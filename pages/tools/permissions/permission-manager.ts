@@ -1,0 +1,153 @@
+import type { ChatPermission, DesktopConfig } from '#contract/records/settings.ts';
+import { mergeCommandAllowList, mergeFilePermissionList } from '#pages/base/append-unique-entries.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
+import type { CmdPermissionModalInfo } from '#pages/core/store/state.ts';
+import { isClaimedElsewhere, onClaimedElsewhere } from '../claim.ts';
+
+const TIMEOUT_MS = 6 * 60 * 60 * 1000;
+
+export interface PermissionRequest extends Omit<CmdPermissionModalInfo, 'requestId'> {
+  readonly toolCallId: string;
+  /** What the user's consent allows from then on. */
+  readonly unauthCmds?: readonly string[];
+  readonly unauthPaths?: readonly string[];
+}
+
+interface OpenRequest extends PermissionRequest {
+  readonly info: CmdPermissionModalInfo;
+  readonly answer: (isAllowed: boolean) => void;
+}
+
+/** The service waits longer for the result while the user is asked. */
+async function extendWaiting({ chatId, toolCallId }: PermissionRequest): Promise<void> {
+  try {
+    await chatApi.reportToolResult({
+      chat_id: String(chatId),
+      tool_call_id: toolCallId,
+      tool_result: { message: '', is_error: false, non_fatal_error: false },
+      extend_waiting: true,
+    });
+  } catch (error) {
+    console.error('[PermissionManager] Failed to extend waiting time:', error);
+  }
+}
+
+/** With the grant of one chat added. Of too many chats those go that were granted nothing for longest. */
+function grantToChat(
+  { chatPermissions = {}, maxChatPermissions = 50 }: DesktopConfig,
+  { chatId, unauthCmds, unauthPaths }: PermissionRequest,
+): Partial<DesktopConfig> {
+  const { commands, files } = chatPermissions[chatId] ?? { commands: [], files: [] };
+  const granted = {
+    commands: mergeCommandAllowList(commands, unauthCmds),
+    files: mergeFilePermissionList(files, unauthPaths),
+    lastAccessTime: Date.now(),
+  };
+  const all: Record<string, ChatPermission> = { ...chatPermissions, [chatId]: granted };
+  const newestFirst = Object.entries(all).toSorted(([, one], [, other]) => other.lastAccessTime - one.lastAccessTime);
+  return { chatPermissions: Object.fromEntries(newestFirst.slice(0, maxChatPermissions)) };
+}
+
+function grantToAll(
+  { commandAllowList = [], filePermissionList = [] }: DesktopConfig,
+  { unauthCmds = [], unauthPaths = [] }: PermissionRequest,
+): Partial<DesktopConfig> {
+  return {
+    ...(unauthCmds.length > 0 && { commandAllowList: mergeCommandAllowList(commandAllowList, unauthCmds) }),
+    ...(unauthPaths.length > 0 && { filePermissionList: mergeFilePermissionList(filePermissionList, unauthPaths) }),
+  };
+}
+
+/** The questions of this page: one for each chat at most, on screen while its chat is. */
+class PermissionManager {
+  readonly #requests = new Map<number, OpenRequest>();
+  #shown: OpenRequest | undefined;
+  #lastId = 0;
+
+  /** Answers whether the user allows it; a newer question of the same chat refuses the older one. */
+  async requestPermission(request: PermissionRequest): Promise<boolean> {
+    const { chatId, title, content, command, folders, toolCallId } = request;
+    if (isClaimedElsewhere(toolCallId)) return false;
+    this.#close(this.#requests.get(chatId), false);
+    const waiting = extendWaiting(request);
+
+    const { promise, resolve: answer } = Promise.withResolvers<boolean>();
+    const info = { requestId: ++this.#lastId, chatId, title, content, command, folders };
+    const open: OpenRequest = { ...request, info, answer };
+    this.#requests.set(chatId, open);
+    const refuse = () => this.#close(open, false);
+    const timer = setTimeout(refuse, TIMEOUT_MS);
+    const stopListening = onClaimedElsewhere(toolCallId, refuse);
+    const unsubscribe = appStore.subscribe(this.#showCurrent);
+    this.#showCurrent();
+
+    const isAllowed = await promise;
+    clearTimeout(timer);
+    stopListening();
+    unsubscribe();
+    // The result must not overtake the notice that there will be one.
+    await waiting;
+    return isAllowed;
+  }
+
+  /** The user's answer to one question; it says nothing about any that came later. */
+  async resolvePermission(requestId: number, isAllowed: boolean, always = false): Promise<void> {
+    const request = [...this.#requests.values()].find(({ info }) => info.requestId === requestId);
+    if (!request) return;
+    this.#remove(request);
+    if (isAllowed) {
+      try {
+        const config = await desktopAPI.getDesktopConfig();
+        await desktopAPI.setDesktopConfig(always ? grantToAll(config, request) : grantToChat(config, request));
+      } catch (error) {
+        console.error('[PermissionManager] Failed to update whitelist:', error);
+      }
+    }
+    request.answer(isAllowed);
+    if (isAllowed && always) await this.#recheckWithWhitelist();
+  }
+
+  /** Answers the questions of other chats that what was just allowed for all of them settles. */
+  async #recheckWithWhitelist(): Promise<void> {
+    try {
+      const { commandAllowList = [], filePermissionList = [] } = await desktopAPI.getDesktopConfig();
+      const covers = (list: readonly string[], entries: readonly string[]) => {
+        const known = new Set(list.map((entry) => entry.toLowerCase()));
+        return entries.every((entry) => known.has(entry.toLowerCase()));
+      };
+      const words = commandAllowList.filter((entry) => !/\s/.test(entry));
+      for (const request of this.#requests.values()) {
+        const { unauthCmds = [], unauthPaths = [] } = request;
+        const isNamed = unauthCmds.length + unauthPaths.length > 0;
+        if (isNamed && covers(words, unauthCmds) && covers(filePermissionList, unauthPaths)) this.#close(request, true);
+      }
+    } catch (error) {
+      console.error('[PermissionManager] Failed to recheck with whitelist:', error);
+    }
+  }
+
+  #close(request: OpenRequest | undefined, isAllowed: boolean): void {
+    if (!request) return;
+    this.#remove(request);
+    request.answer(isAllowed);
+  }
+
+  #remove(request: OpenRequest): void {
+    if (this.#requests.get(request.chatId) === request) this.#requests.delete(request.chatId);
+    this.#showCurrent();
+  }
+
+  /** Runs with every change of the store while a question is open. */
+  readonly #showCurrent = (): void => {
+    const request = this.#requests.get(appStore.getState().history.currentChatId ?? 0);
+    if (request === this.#shown) return;
+    this.#shown = request;
+    appStore.dispatch(
+      request ? desktopActions.showCmdPermissionModal(request.info) : desktopActions.hideCmdPermissionModal(),
+    );
+  };
+}
+
+export const permissionManager = new PermissionManager();

@@ -1,0 +1,42 @@
+import AxeBuilder from '@axe-core/playwright';
+import { authBridge } from '#contract/bridge/auth.ts';
+import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
+import { tabBridge } from '#contract/bridge/tabs.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+const routes = ['/', '/chat', '/main', '/login', '/onboarding', '/log-viewer', '/mini-chat'] as const;
+
+for (const route of routes) {
+  for (const colorScheme of ['light', 'dark'] as const) {
+    test(`${route} in the ${colorScheme} theme has no serious barrier`, async ({ page, shell, service }) => {
+      const { chat_id } = service.addChat({ chat_title: 'A task', chat_status: 3 }, []);
+      shell
+        .answer(authBridge, { checkAuthStatus: () => ({ isLoggedIn: false }) })
+        .answer(tabBridge, { init: () => ({ success: true }), setBounds: () => ({ success: true }) })
+        .answer(logViewerBridge, {
+          getFiles: () => [{ name: 'main.log', path: '/main.log', size: 1536, modifiedTime: '2026-01-01T00:00:00Z' }],
+          getContent: () =>
+            ['error', 'warn', 'info', 'debug', 'silly'].map((level) => ({
+              timestamp: '2026-01-01 10:00:00',
+              level,
+              message: `A line of the level ${level}`,
+              raw: '',
+            })),
+        });
+      await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
+      await page.goto(route === '/chat' ? `/chat?id=${chat_id}` : route);
+      if (route === '/main') {
+        await expect.poll(() => shell.calls.map(({ channel }) => channel)).toContain('tab:create');
+        const shared = { url: '', isLoading: false, parentChatId: null };
+        const tabs = ['Home', 'A task'].map((title) => ({ id: title, title, ...shared }));
+        shell.send(tabBridge.onStateUpdated, { tabs, activeTabId: 'Home' });
+      }
+      await expect(page.getByRole('button').first()).toBeVisible();
+      await page.waitForLoadState('networkidle');
+
+      const { violations } = await new AxeBuilder({ page }).analyze();
+      const barriers = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
+      expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
+    });
+  }
+}

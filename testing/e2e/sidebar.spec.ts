@@ -1,0 +1,98 @@
+import { tabBridge } from '#contract/bridge/tabs.ts';
+import { ChatStatus } from '#contract/records/codes.ts';
+import type { Service } from '#service/start-service.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+const addTasks = (service: Service, ...titles: string[]) =>
+  titles.map((chat_title) => service.addChat({ chat_title }, []).chat_id);
+
+test('all tasks are within reach, also when the first pages do not fill the window', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 1500 });
+  addTasks(service, ...Array.from({ length: 45 }, (_, index) => `Task ${index + 1}`));
+  await page.goto('/');
+  const rows = page.getByRole('list', { name: 'Task History' }).getByRole('listitem');
+  await expect(rows).toHaveCount(40);
+  await rows.last().scrollIntoViewIfNeeded();
+  await expect(rows).toHaveCount(45);
+  await expect(rows.first()).toHaveText('Task 45');
+});
+
+test('a task that changes elsewhere is marked until it is opened', async ({ page, shell: _shell, service }) => {
+  const [chatId = 0] = addTasks(service, 'Sort the photos', 'Write a letter');
+  await page.goto('/');
+  const task = page.getByRole('button', { name: /Sort the photos/ });
+  await expect(task).toHaveAccessibleName('Sort the photos');
+  await expect.poll(() => service.connections()).toBe(1);
+  service.cloud.feed.status(chatId, ChatStatus.Generating);
+  service.cloud.feed.status(chatId, ChatStatus.WaitInput);
+  await expect(task).toHaveAccessibleName('Sort the photos Needs your attention');
+  service.cloud.feed.status(chatId, ChatStatus.Finished);
+  await expect(task).toHaveAccessibleName('Sort the photos Unread');
+  await task.click();
+  await expect(page).toHaveURL(`/chat?id=${chatId}`);
+  await expect(task).toHaveAccessibleName('Sort the photos');
+  await expect(task).toHaveAttribute('aria-current', 'page');
+});
+
+test('a task is renamed in place, and keeps its name when the service refuses', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  addTasks(service, 'Old name');
+  await page.goto('/');
+  const rename = async (name: string, key: string) => {
+    await page.getByRole('button', { name: /name$/ }).dblclick();
+    await page.getByLabel('Task title').fill(name);
+    await page.keyboard.press(key);
+  };
+  const task = page.getByRole('button', { name: /name$/ });
+  await rename('Another name', 'Escape');
+  await rename('  ', 'Enter');
+  await expect(task).toHaveText('Old name');
+  expect(service.requests.filter(({ path }) => path.endsWith('rename_chat'))).toEqual([]);
+
+  service.plan({ path: 'rename_chat', trouble: { status_code: 7, status_msg: 'This name is taken' } });
+  await rename('Taken name', 'Enter');
+  await expect(page.getByRole('status').getByText('This name is taken')).toBeVisible();
+  await expect(task).toHaveText('Old name');
+  await rename(' New name ', 'Enter');
+  await page.reload();
+  await expect(task).toHaveText('New name');
+});
+
+test('deleting the open task leads home', async ({ page, shell: _shell, service }) => {
+  const [chatId] = addTasks(service, 'Delete me', 'Keep me');
+  await page.goto(`/chat?id=${chatId}`);
+  const row = page.getByRole('listitem').filter({ hasText: 'Delete me' });
+  await row.hover();
+  await row.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await page.getByRole('dialog', { name: 'Delete Task' }).getByRole('button', { name: 'Confirm' }).click();
+  await expect(row).toHaveCount(0);
+  await expect(page).toHaveURL('/');
+  await expect(page.getByText('Keep me')).toBeVisible();
+});
+
+test('a running task keeps its tab, and an open task is shown where it is', async ({ page, shell, service }) => {
+  const [running = 0, other = 0, open = 0] = addTasks(service, 'Running', 'Other', 'Open elsewhere');
+  service.cloud.feed.status(running, ChatStatus.Generating);
+  shell.answer(tabBridge, {
+    findTabByParentChatId: (_caller, root) => ({ success: true, tabId: root === open ? 'third' : null }),
+  });
+  const callsOf = (channel: string) => shell.calls.filter((call) => call.channel === channel).map(({ args }) => args);
+  await page.goto(`/chat?id=${running}`);
+  await expect(page.getByRole('button', { name: 'Running' })).toHaveAttribute('aria-current', 'page');
+
+  await page.getByRole('button', { name: 'Open elsewhere' }).click();
+  await expect.poll(() => callsOf('tab:activate')).toEqual([['third']]);
+  await page.getByRole('button', { name: 'Other' }).click();
+  await expect.poll(() => callsOf('tab:create')).toEqual([[`app://./chat?id=${other}`]]);
+  await page.keyboard.press('Control+k');
+  await expect.poll(() => callsOf('tab:create')).toHaveLength(2);
+  await expect(page).toHaveURL(`/chat?id=${running}`);
+});

@@ -1,0 +1,53 @@
+import { authBridge } from '#contract/bridge/auth.ts';
+import { proxyBridge, type ProxyFetchOptions, type ProxyFetchResult } from '#contract/bridge/proxy.ts';
+import { storageBridge } from '#contract/bridge/storage.ts';
+import { tabBridge } from '#contract/bridge/tabs.ts';
+import { windowBridge } from '#contract/bridge/window.ts';
+import { type Service, startService } from '#service/start-service.ts';
+import { installShell, test as pageTest } from './page-test.ts';
+import { ScriptedShell } from './scripted-shell.ts';
+
+export { expect } from '@playwright/test';
+
+const done = { success: true } as const;
+
+async function proxyFetch({ url, method, headers, body }: ProxyFetchOptions): Promise<ProxyFetchResult> {
+  const response = await fetch(url, { method, headers, body });
+  const { ok, status, statusText } = response;
+  return { ok, status, statusText, headers: Object.fromEntries(response.headers), data: await response.text() };
+}
+
+/** Tests of the built pages of a tab: signed in, with a service of its own and a scripted shell behind it. */
+export const test = pageTest.extend<{ service: Service }>({
+  service: async ({}, use) => {
+    const service = await startService();
+    await use(service);
+    await service.close();
+  },
+  shell: async ({ page, service }, use) => {
+    let tokens = service.signIn();
+    const shell = new ScriptedShell()
+      .answer(proxyBridge, { proxyFetch: (_caller, request) => proxyFetch(request) })
+      .answer(authBridge, { navigateToLogin: () => done })
+      .answer(windowBridge, { isMaximized: () => false, isFullScreen: () => false, openExternal: () => done })
+      .answer(storageBridge, {
+        getTokens: () => tokens,
+        setTokens: (_caller, given) => {
+          tokens = { ...tokens, ...given };
+          return done;
+        },
+        clearTokens: () => done,
+        setUser: () => done,
+        clearUser: () => done,
+        getLocalStorageConfig: () => ({ showWebChatHistoryTips: false }),
+      })
+      .answer(tabBridge, {
+        findTabByParentChatId: () => ({ success: true, tabId: null }),
+        setParentChatId: () => done,
+        activateTab: () => done,
+        createTab: () => ({ success: true, tabId: 'new' }),
+      });
+    await installShell(page, shell, { serviceOrigin: service.origin });
+    await use(shell);
+  },
+});
