@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import react from '@vitejs/plugin-react';
 import { chromium, type CDPSession, type Page } from 'playwright';
@@ -14,12 +13,6 @@ const ROUNDS = 5;
 /** Chunks of one round: two seconds, so that all rounds together stream for ten. */
 const CHUNKS = 100;
 const CHARACTERS = 14;
-
-const sample = `${readFileSync('service/agent/samples/long-answer.en.md', 'utf8')}\n\n`;
-const answer = sample.repeat(Math.ceil(200_000 / sample.length) + ROUNDS);
-/** What is typed already, in whole samples: so the same text follows in a short and in a long message. */
-const wholeSamples = (length: number) => Math.ceil(length / sample.length) * sample.length;
-const SIZES = { short: wholeSamples(12_000), long: wholeSamples(200_000) };
 
 interface Round {
   /** Milliseconds of processor time that the page's main thread took. */
@@ -68,51 +61,56 @@ async function measure(page: Page): Promise<Drawing> {
   const session = await page.context().newCDPSession(page);
   // Time on the processor: other loads of the machine do not count.
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  // Whole samples are typed already: so the same text follows in a short and in a long message.
+  const sample = await page.evaluate(() => bench.sampleLength);
+  const short = Math.ceil(12_000 / sample) * sample;
+  const long = Math.ceil(200_000 / sample) * sample;
   let id = 0;
   const round = async (size: number, count: number): Promise<Round> => {
     id += 1;
     const typed = size && size + count * CHUNKS * CHARACTERS;
-    const text = typed ? answer.slice(0, typed + CHUNKS * CHARACTERS) : '';
     await page.evaluate(
-      async ([key, beginning]) => {
-        bench.show({ id: key, text: beginning, isStreaming: true });
+      async ([key, length]) => {
+        bench.show({ id: key, length, isStreaming: true });
         await bench.settle();
       },
-      [id, text.slice(0, typed)] as const,
+      [id, typed] as const,
     );
     const before = await busyTime(session);
     const start = performance.now();
     const frames = await page.evaluate(
-      ([whole, from, chunks, characters]) =>
-        bench.framesDuring(() => (whole ? bench.grow(whole, from, chunks, characters) : bench.pause(chunks * 20))),
-      [text, typed, CHUNKS, CHARACTERS] as const,
+      ([start, chunks, characters]) =>
+        bench.framesDuring(() => (start ? bench.grow(start, chunks, characters) : bench.pause(chunks * 20))),
+      [typed, CHUNKS, CHARACTERS] as const,
     );
     const result = { busy: (await busyTime(session)) - before, duration: performance.now() - start, frames };
     if (typed && !(await page.locator('h1').count())) throw new Error('The page drew no message');
     return result;
   };
 
-  await round(SIZES.short, 0);
+  // Once for the compiler, so that it does not count.
+  await round(short, 0);
+  await round(long, 0);
   const rounds: { idle: Round[]; short: Round[]; long: Round[] } = { idle: [], short: [], long: [] };
   for (let count = 0; count < ROUNDS; count += 1) {
     rounds.idle.push(await round(0, count));
-    rounds.short.push(await round(SIZES.short, count));
-    rounds.long.push(await round(SIZES.long, count));
+    rounds.short.push(await round(short, count));
+    rounds.long.push(await round(long, count));
   }
-  await round(SIZES.short, 0);
+  await round(short, 0);
   const end = await page.evaluate(
-    (text) =>
+    (length) =>
       bench.framesDuring(async () => {
-        bench.show({ text, isStreaming: false });
+        bench.show({ length, isStreaming: false });
         await bench.settle();
       }),
-    answer.slice(0, SIZES.long),
+    long,
   );
   return { ...rounds, end };
 }
 
 let measured: Promise<Drawing> | undefined;
-export const drawing = () => (measured ??= withPage(measure));
+const drawing = () => (measured ??= withPage(measure));
 
 const FRAME = 1000 / 60;
 const all = (rounds: readonly Round[]) => rounds.flatMap(({ frames }) => frames);

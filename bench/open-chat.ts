@@ -45,7 +45,8 @@ function openTask(page: Page, title: string, newestId: number): Promise<number> 
       );
       const frame = () => new Promise(requestAnimationFrame);
       const isShown = () => {
-        const { top = Infinity, bottom = 0 } = document.querySelector(`[data-msg-id="${id}"]`)?.getBoundingClientRect() ?? {};
+        const { top = Infinity, bottom = 0 } =
+          document.querySelector(`[data-msg-id="${id}"]`)?.getBoundingClientRect() ?? {};
         return top < innerHeight && bottom > 0;
       };
       const start = performance.now();

@@ -1,7 +1,7 @@
 import { app, Notification } from 'electron';
+import { appIdentity } from '#contract/app-identity.ts';
 // Before every other file of ours: their flags and names come from it.
-import { buildEnv, isDev } from './config/env.ts';
-import { getAppNameAndId } from './config/app-name.ts';
+import { buildEnv, isDev, LOCALE } from './config/env.ts';
 import { chooseDataFolder, getLogFolder } from './config/folders.ts';
 import { cleanupDesktopSettings, initDesktopSettings } from './ipc/desktop-settings.ts';
 import { setupAllIPC } from './ipc/setup-all.ts';
@@ -17,7 +17,7 @@ import { bringToFront } from './windows/bring-to-front.ts';
 import { getMainWindow, windowManager } from './windows/window-manager.ts';
 
 function prepare(): boolean {
-  const { appName, appId } = getAppNameAndId();
+  const { appName, appId } = appIdentity(buildEnv, LOCALE);
   app.setName(appName);
   app.setAppUserModelId(appId);
   chooseDataFolder(appName);

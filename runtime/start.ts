@@ -5,7 +5,7 @@ import { completeProcess } from './application/process-facts.ts';
 import { application, isHeadless, switches } from './application/start-arguments.ts';
 import { MissingChromium } from './browser/chromium.ts';
 import { engine } from './browser/engine.ts';
-import { isProfileInUse } from './browser/profile.ts';
+import { isProfileInUse, readChromiumVersion } from './browser/profile.ts';
 import { protocol } from './server/protocol.ts';
 
 type Load = (name: string, parent?: unknown, isMain?: boolean) => unknown;
@@ -14,7 +14,11 @@ const require = createRequire(import.meta.url);
 
 /** Gives the application our module for `require('electron')`. It is large, so the first one who asks loads it. */
 export function provideElectron() {
-  completeProcess();
+  try {
+    completeProcess(readChromiumVersion());
+  } catch (error) {
+    fail(error);
+  }
   const load = loader._load;
   loader._load = function (name, ...rest) {
     if (name !== 'electron' && name !== 'electron/main') return load.call(this, name, ...rest);
@@ -46,7 +50,6 @@ async function launch(profile: string) {
   const answering = engine.start({ profile, isHeadless, answerPage: protocol.answer });
   answering.catch(fail);
   await Promise.race([engine.launched, answering]);
-  completeProcess(engine.facts.version);
 }
 
 async function start(knownPlace: string | undefined) {

@@ -16,7 +16,7 @@ const scene = (content: string) => `
   <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 768" fill="none">
     <linearGradient id="night" x2=".4" y2="1"><stop stop-color="#171C26"/><stop offset="1" stop-color="#0B0D12"/></linearGradient>
     <radialGradient id="glow"><stop stop-color="#1E90F5" stop-opacity=".5"/><stop offset="1" stop-color="#1E90F5" stop-opacity="0"/></radialGradient>
-    <filter id="lift" x="-30%" y="-30%" width="160%" height="170%"><feDropShadow dy="12" stdDeviation="16" flood-opacity=".4"/></filter>
+    <filter id="lift" filterUnits="userSpaceOnUse" x="-512" y="-768" width="1536" height="2304"><feDropShadow dy="12" stdDeviation="16" flood-opacity=".4"/></filter>
     <path d="M0 0h512v768H0z" fill="url(#night)"/>
     <circle cx="256" cy="384" r="330" fill="url(#glow)"/>
     ${[120, 190, 260, 330].map(ring).join('')}

@@ -3,15 +3,20 @@ import { createRoot } from 'react-dom/client';
 import { loadTexts } from '#pages/base/translate.ts';
 import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import longAnswer from '../../service/agent/samples/long-answer.en.md?raw';
+
+const sample = `${longAnswer}\n\n`;
 
 /** What the page shows; the measurement sets it from outside. */
 interface Shown {
   readonly id: number;
-  readonly text: string;
+  /** How much of the answer has arrived. */
+  readonly length: number;
   readonly isStreaming: boolean;
 }
 
-let shown: Shown = { id: 0, text: '', isStreaming: false };
+const answer = sample.repeat(120);
+let shown: Shown = { id: 0, length: 0, isStreaming: false };
 const listeners = new Set<() => void>();
 
 function show(change: Partial<Shown>) {
@@ -26,7 +31,7 @@ function subscribe(listener: () => void) {
 
 /** A message in a list that keeps its end in view, as a chat does. */
 function Page() {
-  const { id, text, isStreaming } = useSyncExternalStore(subscribe, () => shown);
+  const { id, length, isStreaming } = useSyncExternalStore(subscribe, () => shown);
   const list = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     if (list.current) list.current.scrollTop = list.current.scrollHeight;
@@ -35,7 +40,7 @@ function Page() {
     <div ref={list} style={{ height: '100%', overflow: 'auto' }}>
       <div style={{ width: 720, margin: 'auto' }}>
         <MessageMarkdown key={id} msg_id={id} isStreaming={isStreaming}>
-          {text}
+          {answer.slice(0, length)}
         </MessageMarkdown>
       </div>
     </div>
@@ -67,15 +72,15 @@ async function settle() {
 }
 
 /** Lets a text grow by so many characters, 50 times a second. */
-async function grow(text: string, start: number, chunks: number, characters: number) {
+async function grow(start: number, chunks: number, characters: number) {
   const begun = performance.now();
   for (let chunk = 1; chunk <= chunks; chunk += 1) {
-    show({ text: text.slice(0, start + chunk * characters), isStreaming: true });
+    show({ length: start + chunk * characters, isStreaming: true });
     await pause(Math.max(0, begun + chunk * 20 - performance.now()));
   }
 }
 
-const bench = { show, framesDuring, grow, pause, settle };
+const bench = { sampleLength: sample.length, show, framesDuring, grow, pause, settle };
 export type Bench = typeof bench;
 Object.assign(window, { bench });
 

@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import { Navigate, Route, Routes } from 'react-router';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { FullScreenLoading } from '#pages/ui/FullScreenLoading.tsx';
+import { GlobalDialogs } from './dialogs.tsx';
 import { AppLayout } from './frame/AppLayout.tsx';
 import { useShellEvents } from './frame/use-shell-events.ts';
 import { FRAMED_PAGES, UNFRAMED_PAGES } from './routes/routes.ts';
@@ -24,6 +25,7 @@ export default function SessionPages() {
   return (
     <Provider store={appStore}>
       <ShellEvents />
+      <GlobalDialogs />
       <Suspense fallback={<FullScreenLoading />}>
         <Routes>
           {unframedPages.map(({ path, Page }) => (

@@ -6,6 +6,7 @@ import type { AppState } from '#pages/core/store/state.ts';
 /** Each global dialog is listed here once. It reads its request from the store, and is loaded with the first one. */
 export const DIALOGS = {
   deleteConfirmModal: lazy(() => import('./dialogs/DeleteConfirmModal.tsx')),
+  cmdPermissionModalInfo: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),
   confirmRedirectExternalLinkModalInfo: lazy(() => import('./dialogs/ExternalLinkConfirmModal.tsx')),
 } satisfies Partial<Record<DialogName, ComponentType>>;
 
@@ -34,6 +35,7 @@ const OTHER_REQUESTS: Partial<Record<DialogName, (state: AppState) => boolean>> 
   showLoginModal: ({ user }) => user.showLoginModal,
   showLogoutModal: ({ user }) => user.showLogoutModal,
   showTeamKickoutModal: ({ user }) => user.showTeamKickoutModal,
+  cmdPermissionModalInfo: ({ desktop }) => desktop.cmdPermissionModalVisible,
   confirmRedirectExternalLinkModalInfo: ({ desktop }) => Boolean(desktop.confirmRedirectExternalLinkModalInfo),
   inviteSuccess: ({ workspace }) => workspace.actionModalInfo?.type === 'invite_success',
   switchWorkspace: ({ workspace }) => workspace.actionModalInfo?.type === 'switch_workspace',

@@ -4,8 +4,10 @@ import { browserReducer } from '#pages/browser/browser-slice.ts';
 import { register } from '#pages/core/registry.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { makeStore } from '#pages/core/store/make-store.ts';
+import { executors } from '#pages/session/executors.ts';
 import { historyReducer } from '#pages/session/history-slice.ts';
 import { streamReducer } from '#pages/session/stream-slice.ts';
+import { toolExecutors } from '#pages/tools/tool-executors.ts';
 import { subscribeOpenDialogs } from '#pages/ui/open-dialogs.ts';
 import { DIALOGS } from './dialogs.tsx';
 import { PANELS } from './panels.ts';
@@ -15,6 +17,7 @@ const namesOf = <Name extends string>(table: Readonly<Partial<Record<Name, unkno
 
 /** Opens the page's store and joins the floors: what a lower one needs of a higher one is handed down here. */
 export async function startSession(): Promise<void> {
+  Object.assign(executors, toolExecutors);
   register('dialog', namesOf(DIALOGS));
   register('route', namesOf(FRAMED_PAGES));
   register('panel', namesOf(PANELS));

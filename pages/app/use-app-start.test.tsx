@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { MemoryRouter, useLocation } from 'react-router';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
@@ -56,6 +56,9 @@ beforeEach(() => {
   for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
   keepStore(buildStore({ ...idleReducers, history: historyReducer, stream: streamReducer }));
 });
+
+// Signed out, the page gives up its push channel at once.
+afterEach(() => localStorage.clear());
 
 test('a page signs in and lists the chats; another workspace closes the open chat and brings its own', async () => {
   render(

@@ -38,6 +38,7 @@ export function MathFormula({ children, isDisplay = false, isGrowing = false }: 
   }, [katex, source, isDisplay, isGrowing]);
 
   return (
+    // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- The formula is set in plain boxes, not in MathML.
     <span className={isDisplay ? 'math-block' : undefined} role="math" aria-label={source}>
       <span ref={place} hidden={!isSet} />
       {!isSet && <code className="inline-code">{source}</code>}

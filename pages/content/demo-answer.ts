@@ -1,5 +1,5 @@
 const PICTURE =
-  'data:image/svg+xml;utf8,%3Csvg xmlns="http://www.w3.org/2000/svg" width="300" height="160"%3E%3Crect width="300" height="160" fill="%23a6d1fe"/%3E%3Ccircle cx="220" cy="60" r="26" fill="%23fee8da"/%3E%3Cpath d="M0 120q75-40 150 0t150 0v40H0z" fill="%23027ed8"/%3E%3C/svg%3E';
+  "data:image/svg+xml,%3Csvg%20xmlns='http://www.w3.org/2000/svg'%20viewBox='0%200%20300%20160'%20width='300'%20height='160'%3E%3Cpath%20fill='%23a6d1fe'%20d='M0%200h300v160H0z'/%3E%3Ccircle%20cx='220'%20cy='60'%20r='26'%20fill='%23fee8da'/%3E%3Cpath%20d='M0%20120q75-40%20150%200t150%200v40H0z'%20fill='%23027ed8'/%3E%3C/svg%3E";
 
 /** Answers that hold everything a message can show. */
 export const demoAnswer = {

@@ -87,7 +87,8 @@ export class App extends EventEmitter implements Part<Electron.App> {
   get userAgentFallback() {
     const name = this.#name.replace(/\s/g, '');
     const products = `${name}/${this.#version} Chrome/${process.versions.chrome} Electron/${process.versions.electron}`;
-    return this.#userAgent ?? engine.facts.userAgent.replace(/Chrome\/\S+/, products);
+    const engineName = 'AppleWebKit/537.36 (KHTML, like Gecko)';
+    return this.#userAgent ?? `Mozilla/5.0 (X11; Linux x86_64) ${engineName} ${products} Safari/537.36`;
   }
   set userAgentFallback(userAgent) {
     this.#userAgent = userAgent;

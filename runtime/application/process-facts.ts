@@ -3,8 +3,8 @@ import path from 'node:path';
 
 const PACKAGE = path.resolve(import.meta.dirname, '../../node_modules/electron');
 
-/** What Electron adds to Node's `process`. The Chromium version is known once its profile is there. */
-export function completeProcess(chrome = '') {
+/** What Electron adds to Node's `process`. */
+export function completeProcess(chrome: string) {
   const { version: electron } = JSON.parse(readFileSync(path.join(PACKAGE, 'package.json'), 'utf8'));
   const facts = {
     versions: { ...process.versions, electron, chrome },

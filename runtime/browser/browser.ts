@@ -1,6 +1,6 @@
 import { spawn, type ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 import type { Readable, Writable } from 'node:stream';
@@ -138,15 +138,22 @@ function launch({ profile, port, isHeadless, switches = [] }: LaunchOptions) {
   return spawn(findChromium(), args, { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'], env });
 }
 
-/**
- * Some seconds after its start Chromium writes menu entries and icons for the host page into the home folder.
- * GTK's settings there also say that a window without title bar has no caption buttons.
- */
+/** Programs that Chromium starts to write icons and menu entries for the host page. They keep a machine busy. */
+const UNWANTED_PROGRAMS = ['xdg-icon-resource', 'xdg-desktop-menu'];
+
+/** GTK's settings there also say that a window without title bar has no caption buttons. */
 function homeOfItsOwn(profile: string) {
   const home = path.join(profile, 'home');
   const settings = path.join(home, '.config');
   mkdirSync(path.join(settings, 'gtk-3.0'), { recursive: true });
   writeFileSync(path.join(settings, 'gtk-3.0/settings.ini'), '[Settings]\ngtk-decoration-layout=:\n');
+  const programs = path.join(home, 'bin');
+  mkdirSync(programs, { recursive: true });
+  for (const name of UNWANTED_PROGRAMS) {
+    const file = path.join(programs, name);
+    if (!existsSync(file)) symlinkSync('/bin/true', file);
+  }
+  const PATH = `${programs}${path.delimiter}${process.env['PATH']}`;
   const { XAUTHORITY = path.join(os.homedir(), '.Xauthority') } = process.env;
-  return { HOME: home, XDG_CONFIG_HOME: settings, XDG_DATA_HOME: undefined, XDG_CACHE_HOME: undefined, XAUTHORITY };
+  return { PATH, HOME: home, XDG_CONFIG_HOME: settings, XDG_DATA_HOME: undefined, XDG_CACHE_HOME: undefined, XAUTHORITY };
 }

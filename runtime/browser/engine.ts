@@ -1,6 +1,6 @@
 import { startLoopbackServer, type AnswerPage } from '../server/loopback-server.ts';
 import { Browser } from './browser.ts';
-import { prepareProfile, type ProfileFacts } from './profile.ts';
+import { prepareProfile } from './profile.ts';
 
 type StartOptions = { readonly profile: string; readonly isHeadless: boolean; readonly answerPage: AnswerPage };
 
@@ -13,7 +13,6 @@ class Engine {
   readonly launched = new Promise<void>((resolve) => (this.#setLaunched = resolve));
   isHeadless = true;
   profile = '';
-  facts: ProfileFacts = { hostOrigin: '', manifest: '', userAgent: '', version: '' };
   #started: Browser | undefined;
 
   /** Resolves when Chromium answers. */
@@ -21,9 +20,9 @@ class Engine {
     this.isHeadless = isHeadless;
     this.profile = profile;
     const port = await startLoopbackServer(answerPage);
-    this.facts = await prepareProfile(profile, port);
+    const { hostOrigin } = await prepareProfile(profile, port);
     const browser = new Browser({ profile, port, isHeadless });
-    browser.hostOrigin = this.facts.hostOrigin;
+    browser.hostOrigin = hostOrigin;
     this.#started = browser;
     this.#setLaunched();
     await browser.start();

@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, readlinkSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import os from 'node:os';
@@ -13,7 +14,6 @@ export type ProfileFacts = {
   /** Random for each installation of the host page. */
   readonly hostOrigin: string;
   readonly manifest: string;
-  readonly userAgent: string;
   readonly version: string;
 };
 const PATIENCE = 5_000;
@@ -44,8 +44,13 @@ export async function prepareProfile(profile: string, port: number): Promise<Pro
     cpSync(template, copy, { recursive: true });
     renameSync(copy, profile);
   }
-  const { hostOrigin, manifest } = readFacts(profile)!;
-  return { ...readFacts(template)!, hostOrigin, manifest };
+  return readFacts(profile)!;
+}
+
+/** Known at once, but for the first start on a machine. */
+export function readChromiumVersion() {
+  const known = readFacts(templateFolder())?.version;
+  return known ?? execFileSync(findChromium(), ['--version'], { encoding: 'utf8' }).match(/[\d.]+/)?.[0] ?? '';
 }
 
 function readFacts(profile: string): ProfileFacts | undefined {
@@ -53,15 +58,21 @@ function readFacts(profile: string): ProfileFacts | undefined {
   return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined;
 }
 
-/** Installing the host page takes seconds, so it is done once for each version of Chromium and of the manifest. */
-async function findTemplate(port: number) {
+/** Each version of Chromium and of the manifest has its own. */
+function templateFolder() {
   const userCache = process.env['XDG_CACHE_HOME'] || path.join(os.userInfo().homedir, '.cache');
   const cache = process.env['RUNTIME_CACHE'] || path.join(userCache, 'chromium-runtime');
   const { mtimeMs, size } = statSync(findChromium()); // every update writes the program anew
   const key = createHash('sha256').update(`${mtimeMs} ${size} ${HOST_MANIFEST}`).digest('hex').slice(0, 16);
-  const template = path.join(cache, key);
+  return path.join(cache, key);
+}
+
+/** Installing the host page takes seconds, so it is done once. */
+async function findTemplate(port: number) {
+  const template = templateFolder();
   if (existsSync(template)) return template;
 
+  const cache = path.dirname(template);
   mkdirSync(cache, { recursive: true });
   const scratch = mkdtempSync(path.join(cache, 'building-'));
   try {
@@ -87,13 +98,8 @@ async function buildTemplate(scratch: string, port: number) {
     installer.hostOrigin = hostOrigin;
     // The origin is known before the installation is complete; only a window proves it
     await installer.openHostWindow(0, {});
-    const { product, userAgent } = await installer.devtools.send('Browser.getVersion');
-    facts = {
-      hostOrigin,
-      manifest: HOST_MANIFEST,
-      userAgent: userAgent.replace('HeadlessChrome', 'Chrome'),
-      version: product.split('/')[1],
-    };
+    const { product } = await installer.devtools.send('Browser.getVersion');
+    facts = { hostOrigin, manifest: HOST_MANIFEST, version: product.split('/')[1] };
   } finally {
     endedByItself = await installer.close();
   }

@@ -114,7 +114,7 @@ export class WebSession extends EventEmitter implements Part<Electron.Session> {
 class Sessions {
   readonly #all = new Map<string, WebSession>();
   /** Given by the application, whose name stands in it. */
-  getDefaultUserAgent = () => engine.facts.userAgent;
+  getDefaultUserAgent = () => '';
   /** Given by the windows, as only they can hold a page. */
   openHiddenPage: (session: WebSession) => Promise<Page> = () => Promise.reject(new Error('There is no window'));
 

@@ -13,6 +13,7 @@ import { XWindow } from './x-window.ts';
 /** Emits 'opened' with each new window, and 'all-closed'. */
 export const windowEvents = new EventEmitter();
 
+const PATIENCE = 3_000;
 /** Chromium leaves this much around a page in a window without title bar. */
 const BORDER = 4;
 
@@ -122,21 +123,23 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
     this.#isArranging = true;
     await this.host.page;
     this.#isArranging = false;
-    const placed = [...this.#contentView.placed()];
-    const opened = placed.map(({ contents }) => contents.open(this.host));
-    await this.host.call(
-      'arrange',
-      placed.map(({ place }) => place),
-    );
-    await Promise.all(opened);
+    const opened = Promise.all([...this.#contentView.placed()].map(({ contents }) => contents.open(this.host)));
+    await this.#place();
+    // On a busy machine Chromium may load the host page once more, and the new one has no views
+    const repeat = setInterval(() => void this.#place().catch(() => {}), PATIENCE);
+    await opened.finally(() => clearInterval(repeat));
+  }
+
+  #place() {
+    const places = [...this.#contentView.placed()].map(({ place }) => place);
+    return this.host.call('arrange', places);
   }
 
   async #findNative() {
-    const { width, height } = withBorder(this.#bounds);
-    const native = await XWindow.find(width, height, this.#isVisible);
-    if (!native) return undefined;
+    const native = await XWindow.find(this.#isVisible);
     this.host.on('closed', native.watchActive((isActive) => (isActive ? this.setFocused() : this.blur())));
-    if (this.hasFrame) await native.showFrame();
+    await this.host.page; // only then Chromium leaves the title bar to us
+    await native.setFrame(this.hasFrame);
     await native.setTitle(this.#title);
     await this.#applyLimits(native);
     await this.#applyStates(native);
@@ -199,6 +202,7 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
     this.#askNative(async (native) => {
       native.show();
       await this.#applyStates(native);
+      await this.#setWindow(withBorder(this.#bounds));
     });
     this.emit('show');
   }

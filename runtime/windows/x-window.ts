@@ -1,7 +1,10 @@
+import type { XEvent } from 'x11';
 import { XDisplay } from './x-display.ts';
 
 const REMOVE = 0;
 const ADD = 1;
+/** Otherwise the window manager looks for a place of its own whenever the window is shown. */
+const PLACED_BY_PROGRAM = 1 | 4;
 const MINIMUM_SIZE = 1 << 4;
 const MAXIMUM_SIZE = 1 << 5;
 
@@ -10,26 +13,23 @@ export class XWindow {
   readonly #display: XDisplay;
   readonly id: number;
 
-  private constructor(display: XDisplay, id: number) {
+  #isShown: boolean;
+
+  private constructor(display: XDisplay, id: number, isShown: boolean) {
     this.#display = display;
     this.id = id;
+    this.#isShown = isShown;
+    display.watchWindow(id);
+    // Chromium shows its windows by itself, more than once
+    display.on('MapNotify', ({ wid }: XEvent) => {
+      if (wid === id && !this.#isShown) this.hide();
+    });
   }
 
-  /**
-   * The protocol doesn't tell a window's X11 number. So we wait for the next window of this size, which must be called
-   * before it is created. One that is to be shown later is hidden again before it can be seen.
-   */
-  static async find(width: number, height: number, isVisible: boolean) {
+  /** The protocol doesn't tell a window's X11 number. So this must be called before the window is created. */
+  static async find(isShown: boolean) {
     const display = await XDisplay.connect();
-    const id = await display.nextWindow(width, height);
-    if (id === undefined) return undefined;
-    const window = new XWindow(display, id);
-    if (!isVisible) {
-      display.watchWindow(id);
-      await display.next('MapNotify', id);
-      window.hide();
-    }
-    return window;
+    return new XWindow(display, await display.nextHostWindow(), isShown);
   }
 
   /** Chromium writes the title only when its page's title changes, and the host page's never does. */
@@ -39,21 +39,24 @@ export class XWindow {
   }
 
   /** Chromium draws no title bar for us, but the window manager does when it is asked. */
-  async showFrame() {
-    await this.#display.write(this.id, '_MOTIF_WM_HINTS', '_MOTIF_WM_HINTS', [2, 0, 1, 0, 0]);
+  async setFrame(hasFrame: boolean) {
+    await this.#display.write(this.id, '_MOTIF_WM_HINTS', '_MOTIF_WM_HINTS', [2, 0, hasFrame ? 1 : 0, 0, 0]);
   }
 
   async setLimits([minWidth, minHeight]: readonly [number, number], [maxWidth, maxHeight]: readonly [number, number]) {
-    const flags = (minWidth || minHeight ? MINIMUM_SIZE : 0) | (maxWidth || maxHeight ? MAXIMUM_SIZE : 0);
+    const sizeFlags = (minWidth || minHeight ? MINIMUM_SIZE : 0) | (maxWidth || maxHeight ? MAXIMUM_SIZE : 0);
+    const flags = PLACED_BY_PROGRAM | sizeFlags;
     const sizes = [minWidth, minHeight, maxWidth || 32_767, maxHeight || 32_767];
     const hints = [flags, 0, 0, 0, 0, ...sizes, ...Array.from({ length: 9 }, () => 0)];
     await this.#display.write(this.id, 'WM_NORMAL_HINTS', 'WM_SIZE_HINTS', hints);
   }
 
   show() {
+    this.#isShown = true;
     this.#display.client.MapWindow(this.id);
   }
   hide() {
+    this.#isShown = false;
     this.#display.client.UnmapWindow(this.id);
   }
   /** The window manager forgets these when the window is hidden. */

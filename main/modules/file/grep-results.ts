@@ -8,6 +8,7 @@ const MAX_KEPT_LENGTH = GREP_BUDGET * 4 * 2;
 type Fields = Omit<FileGrepResult, 'success' | 'duration' | 'error'>;
 /** Takes the search program's output piece by piece. */
 export interface GrepResults {
+  readonly kind: 'messages' | 'list';
   readonly separator: string;
   readonly add: (piece: string) => void;
   readonly get: () => Fields;
@@ -81,6 +82,7 @@ function collectMatches({ A = 0, C = 0 }: FileGrepParams): GrepResults {
   }
 
   return {
+    kind: 'messages',
     separator: '\n',
     add(piece) {
       const message = parseMessage(piece);
@@ -99,6 +101,7 @@ function collectMatches({ A = 0, C = 0 }: FileGrepParams): GrepResults {
 function collectCounts(asFields: (counts: Map<string, number>) => Fields): GrepResults {
   const counts = new Map<string, number>();
   return {
+    kind: 'messages',
     separator: '\n',
     add(piece) {
       const message = parseMessage(piece);
@@ -116,7 +119,7 @@ const asCounts = (counts: { file: string; count: number }[], total_matches = cou
 
 function collectFiles(): GrepResults {
   const files: string[] = [];
-  return { separator: '\0', add: (piece) => files.push(piece), get: () => asFiles(files) };
+  return { kind: 'list', separator: '\0', add: (piece) => files.push(piece), get: () => asFiles(files) };
 }
 
 function collectFileCounts(): GrepResults {
@@ -125,6 +128,7 @@ function collectFileCounts(): GrepResults {
   let file: string | undefined;
   let total = 0;
   return {
+    kind: 'list',
     separator: '\0',
     add(piece) {
       const end = piece.indexOf('\n');

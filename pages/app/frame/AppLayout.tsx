@@ -7,7 +7,6 @@ import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { FullScreenLoading } from '#pages/ui/FullScreenLoading.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
-import { GlobalDialogs } from '../dialogs.tsx';
 import { Sidebar } from '../sidebar/Sidebar.tsx';
 import { useAppStart } from '../use-app-start.ts';
 import { useLayoutFlags } from './use-layout-flags.ts';
@@ -15,7 +14,7 @@ import styles from './AppLayout.module.css';
 
 const WITHOUT_SIDEBAR: readonly PageRoute[] = ['/expert/draft', '/workspace-settings'];
 
-/** The frame of every page in a tab: the sidebar, the page beside it, and the dialogs above both. */
+/** The frame of every page in a tab: the sidebar, and the page beside it. */
 export function AppLayout() {
   const { pathname } = useLocation();
   const isMobile = useAppSelector(({ global }) => global.isMobile);
@@ -36,7 +35,6 @@ export function AppLayout() {
           </div>
         </main>
       </div>
-      <GlobalDialogs />
     </>
   );
 }

@@ -43,8 +43,6 @@ function useTabIdentity(): void {
   useEffect(() => {
     const id = parentId || chatId;
     if (!id || id < 0) return;
-    tabAPI
-      .setParentChatId(id)
-      .catch((error: unknown) => console.error('Error setting parentChatId:', error));
+    tabAPI.setParentChatId(id).catch((error: unknown) => console.error('Error setting parentChatId:', error));
   }, [chatId, parentId]);
 }

@@ -13,7 +13,7 @@ export const PLAIN_PAGES = {
   '/log-viewer': () => import('./LogViewerPage.tsx'),
 } satisfies Pages;
 
-/** Pages with the store, but without sidebar and global dialogs. */
+/** Pages with the store, but without the sidebar. */
 export const UNFRAMED_PAGES = {
   '/mini-chat': () => import('./MiniChatPage.tsx'),
 } satisfies Pages;

@@ -16,7 +16,7 @@ export interface BlockToDraw {
   readonly index?: number;
   /** Whether the text goes on after this block, or may end in the middle of it. */
   readonly isGrowing: boolean;
-  /** Targets of links and footnotes that the block names, as markdown. */
+  /** Targets of links and footnotes that the block names, as markdown; undefined while footnotes may follow. */
   readonly definitions?: string;
   readonly numberOf?: (label: string) => number | undefined;
   /** Whether "<" and ">" were escaped before the text became markdown, in its code too. */

@@ -23,8 +23,8 @@ export class Definitions {
     }
   }
 
-  /** The definitions that a block names, as markdown. */
-  for(block: string): string {
+  /** The definitions that a block names, as markdown; undefined when it names a footnote that may still follow. */
+  for(block: string): string | undefined {
     if (this.#texts.size === 0 || !block.includes('[') || DEFINITION.test(block)) return '';
     const lower = block.toLowerCase();
     return [...this.#texts].flatMap(([label, text]) => (lower.includes(`[${label}]`) ? [text] : [])).join('\n\n');
@@ -50,4 +50,9 @@ export class Definitions {
   }
 }
 
-export const NO_DEFINITIONS = new Definitions([]);
+/** While a text grows its definitions are still to come. */
+export const AWAITED_DEFINITIONS: Pick<Definitions, 'for' | 'numberOf' | 'notes'> = {
+  for: (block) => (block.includes('[^') ? undefined : ''),
+  numberOf: () => undefined,
+  notes: '',
+};

@@ -21,7 +21,7 @@ export function drawBlock(block: BlockToDraw): ReactNode {
   if (!text.trim()) return null;
   const [, tag = '', reasoning = '', end = '', rest = ''] = THINK.exec(text) ?? [];
   if (tag) {
-    const isThinking = isGrowing && !rest.trim() && !/duration="[1-9]/.test(tag);
+    const isThinking = isGrowing && !rest.trim() && !(end && /duration="[1-9]/.test(tag));
     return (
       <>
         <ReasoningBlock original={tag + reasoning + (isThinking ? '' : end)}>
@@ -71,7 +71,7 @@ function drawFormula({ text, isGrowing }: BlockToDraw): ReactNode {
 function drawMarkdown({ text, isGrowing, isEscaped, definitions, numberOf }: BlockToDraw): ReactNode {
   const whole = isGrowing ? completeIncompleteMarkdown(text.trim()) : text;
   const source = normalizeAppTags(definitions ? `${whole}\n\n${definitions}` : whole);
-  return toJsxRuntime(parseMarkdown(source, { numberOf, isEscaped }), {
+  return toJsxRuntime(parseMarkdown(source, { numberOf, isEscaped, awaitsNotes: definitions === undefined }), {
     Fragment,
     jsx,
     jsxs,

@@ -30,7 +30,7 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
     // A picture brings boxes along, which a paragraph may not hold.
     node && holds(node, 'img') ? <div role="paragraph" {...props} /> : <p {...props} />,
   table: ({ node: _node, ...props }: ElementProps) => (
-    <div className="table-out-box" tabIndex={0} role="group">
+    <div className="table-out-box">
       <table {...props} />
     </div>
   ),

@@ -1,5 +1,5 @@
 import { createElement, Fragment, type ReactNode } from 'react';
-import { Definitions, NO_DEFINITIONS } from './definitions.ts';
+import { Definitions, AWAITED_DEFINITIONS } from './definitions.ts';
 import type { BlockToDraw } from './MarkdownText.tsx';
 import { splitMarkdownBlocks } from './split-markdown-blocks.ts';
 
@@ -14,7 +14,7 @@ interface DrawnGroup {
 interface DrawnBlock {
   readonly text: string;
   readonly isGrowing: boolean;
-  readonly definitions: string;
+  readonly definitions?: string;
   readonly content: ReactNode;
 }
 
@@ -34,7 +34,7 @@ export class TextDrawing {
   readonly #listeners = new Set<() => void>();
   #text = '';
   #isGrowing = true;
-  #definitions = NO_DEFINITIONS;
+  #definitions: typeof AWAITED_DEFINITIONS = AWAITED_DEFINITIONS;
   #blocks: string[] = [];
   #drawn: DrawnBlock[] = [];
   /** Blocks before this one are drawn as they should be. */
@@ -73,7 +73,7 @@ export class TextDrawing {
     const { kept, length } = isGrowing && text.startsWith(this.#text) ? this.#unchangedByMore() : { kept: 0, length: 0 };
     this.#blocks.splice(kept, Infinity, ...splitMarkdownBlocks(text.slice(length)));
     this.#settled = Math.min(this.#settled, kept);
-    this.#definitions = isGrowing ? NO_DEFINITIONS : new Definitions(this.#blocks);
+    this.#definitions = isGrowing ? AWAITED_DEFINITIONS : new Definitions(this.#blocks);
     const { notes } = this.#definitions;
     if (notes) this.#blocks.push(notes);
     this.#text = text;

@@ -55,7 +55,7 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
             key={message.key}
             data-msg-id={message.msg_id}
             data-sent={message.msg_type === MessageType.User || undefined}
-            className={clsx(styles.row, !message.msg_content && message.tool_call && styles.step)}
+            className={clsx(styles.row, isLoneStep(message) && styles.step)}
           >
             <MessageRow
               message={message}
@@ -77,6 +77,9 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
     </>
   );
 });
+
+const isLoneStep = ({ msg_content: text, tool_call: call, children }: MessageNode) =>
+  !text && call && children.length === 0;
 
 /** The last message of an answer that is complete. */
 function mayCopy(message: MessageNode, next: MessageNode | undefined, status: ChatStatus | undefined): boolean {

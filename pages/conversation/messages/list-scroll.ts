@@ -29,6 +29,13 @@ const OPENING_TIME = 2000;
 /** Small things below the content come and go: the sent message keeps its place meanwhile. */
 const SLACK = 64;
 
+/** A row, and where it stood in the window. */
+interface Mark {
+  readonly row: Element;
+  readonly top: number;
+}
+const topOf = (row: Element) => row.getBoundingClientRect().top;
+
 /**
  * Moves the list of messages. It follows no text that streams in: what the user has before them stays where it is. The
  * browser keeps it there when something above it changes.
@@ -40,14 +47,15 @@ export class ListScroll {
   readonly #settler = new Settler();
   readonly #observer = new ResizeObserver(() => this.#resized());
   #state: ScrollState = { hasOverflow: false, direction: 'bottom' };
-  #position = 0;
+  /** A row in view, and where it stood in the window when the user last scrolled. */
+  #mark?: Mark;
   #hideTimer?: ReturnType<typeof setTimeout>;
   #lookTimer?: ReturnType<typeof setTimeout>;
   /** Until then the end of the chat stays in view, unless the user goes elsewhere. */
   #endHeldUntil = 0;
   #hasSent = false;
-  /** The first row, and where it stood in the window. */
-  #first?: { readonly row: Element; readonly top: number };
+  /** The first row, and its place in the content. */
+  #first?: { readonly row: Element; readonly place: number };
 
   constructor(parts: ListParts, onState: (state: ScrollState) => void, onNearTop: () => void) {
     this.#parts = parts;
@@ -130,18 +138,19 @@ export class ListScroll {
   /** Rows were put in front: the browser keeps what is in view, but not at the very top. */
   #keepPlaceAtTop(): void {
     const { list, content } = this.#parts;
-    const known = this.#first;
     const row = content.querySelector('[data-msg-id]');
-    const topOf = (element: Element) => element.getBoundingClientRect().top;
+    const known = this.#first;
+    const placeOf = (element: Element) => topOf(element) - topOf(content);
     if (known?.row.isConnected && known.row !== row && list.scrollTop === 0) {
-      list.scrollTop = topOf(known.row) - known.top;
+      list.scrollTop = placeOf(known.row) - known.place;
     }
-    this.#first = row ? { row, top: topOf(row) } : undefined;
+    this.#first = row ? { row, place: placeOf(row) } : undefined;
   }
 
   #resized(): void {
     this.#keepPlaceAtTop();
     this.#fitSpace();
+    this.#mark ??= this.#markRow();
     if (performance.now() < this.#endHeldUntil) this.#goToEnd('instant');
     const { list } = this.#parts;
     this.#tell({ hasOverflow: list.scrollHeight > list.clientHeight });
@@ -161,12 +170,25 @@ export class ListScroll {
   #look(): void {
     const { list } = this.#parts;
     const { scrollTop, scrollHeight, clientHeight } = list;
-    const isUp = scrollTop < this.#position;
-    this.#position = scrollTop;
+    const isUp = this.#hasMovedUp();
     const isAtEnd = scrollTop >= scrollHeight - clientHeight - 1;
     const leadsUp = isUp ? scrollTop > 0 : isAtEnd;
     this.#tell({ hasOverflow: scrollHeight > clientHeight, direction: leadsUp ? 'top' : 'bottom' });
     if (isUp && scrollTop < OLDER_THRESHOLD) this.#onNearTop();
+  }
+
+  /** Rows that come in above change the position as well: what counts is how a row has moved. */
+  #hasMovedUp(): boolean {
+    const known = this.#mark;
+    this.#mark = this.#markRow() ?? known;
+    return known !== undefined && known.row.isConnected && topOf(known.row) > known.top;
+  }
+
+  #markRow(): Mark | undefined {
+    const { left, top, width } = this.#parts.list.getBoundingClientRect();
+    const seen = document.elementsFromPoint(left + width / 2, top + 40);
+    const row = seen.find((element) => element.matches('[data-msg-id]'));
+    return row && { row, top: topOf(row) };
   }
 
   #tell(change: Partial<ScrollState>): void {

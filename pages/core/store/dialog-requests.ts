@@ -150,6 +150,7 @@ export type DialogName =
   | 'showLogoutModal'
   | 'showTeamKickoutModal'
   | 'confirmRedirectExternalLinkModalInfo'
+  | 'cmdPermissionModalInfo'
   | 'inviteSuccess'
   | 'switchWorkspace'
   | 'searchModalVisible';

@@ -137,8 +137,9 @@ class ShellReader {
     const args = node.childrenForFieldName('argument').filter((word) => word !== null);
     const words = [...(name ? [name] : []), ...args, ...furtherWords].map((word) => this.#words.read(word));
     if (READERS.includes(name?.text ?? '')) this.#forgetVariables(words.slice(1));
+    const next = this.#notes.addCommand(words, folders, this.#carriers);
     this.#readInput(words, [...redirects, ...childrenOf(node)], folders);
-    return this.#notes.addCommand(words, folders, this.#carriers);
+    return next;
   }
 
   /** A shell without a script reads its commands from what is written behind "<<". */

@@ -29,6 +29,9 @@ const requests: Readonly<Record<string, Omit<CmdPermissionModalInfo, 'requestId'
   long: { title: t('folder_bash_modal_title'), content: deletes, command: LONG_COMMAND },
 };
 
+// The keys on the buttons are those of the machine.
+Object.assign(globalThis, { desktopPlatform: { platform: 'darwin' } });
+
 /** `&request=long` opens one at once. */
 const first = new URLSearchParams(location.search).get('request') ?? '';
 

@@ -39,16 +39,18 @@ export function PermissionPrompt({ request, onAnswer }: PermissionPromptProps) {
   const [shown, setShown] = useState(request);
   if (request && request !== shown) setShown(request);
   const content = useRef<HTMLDivElement>(null);
-  const shownSince = useRef(0);
+  const shownSince = useRef(new Map<number, number>());
   const requestId = request?.requestId;
   const isOpen = requestId !== undefined;
 
   useEffect(() => {
-    shownSince.current = performance.now();
+    if (requestId !== undefined) shownSince.current.set(requestId, performance.now());
   }, [requestId]);
 
   const answer = (given: PermissionAnswer, moment: number) => {
-    if (isOpen && moment - shownSince.current >= GRACE_TIME) onAnswer(requestId, given);
+    if (requestId === undefined) return;
+    const since = shownSince.current.get(requestId) ?? moment;
+    if (moment - since >= GRACE_TIME) onAnswer(requestId, given);
   };
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {

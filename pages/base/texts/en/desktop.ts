@@ -57,4 +57,5 @@ export const desktop = {
   close_tab: 'Close tab %s',
   tabs: 'Tabs',
   tabs_did_not_open: 'The window could not open its tabs.',
+  open_in_main_window: 'Open in the main window',
 } as const;

@@ -105,4 +105,8 @@ export const file = {
   log_entry_count: '%s / %s entries',
   no_log_entries: 'No log entries',
   no_matching_log_entries: 'No matching entries',
+  drop_files_here: 'Drop files here',
+  file_not_uploaded: 'A file could not be uploaded. Try it again or remove it, then send.',
+  remove_file: 'Remove %s',
+  retry_upload: 'Upload %s again',
 } as const;

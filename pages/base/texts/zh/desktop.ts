@@ -57,4 +57,5 @@ export const desktop = {
   close_tab: '关闭标签页 %s',
   tabs: '标签页',
   tabs_did_not_open: '窗口无法打开标签页。',
+  open_in_main_window: '在主窗口中打开',
 } satisfies Record<keyof typeof english, string>;

@@ -107,4 +107,8 @@ export const file = {
   log_entry_count: '%s / %s 条',
   no_log_entries: '没有日志',
   no_matching_log_entries: '没有匹配的日志',
+  drop_files_here: '松开即可添加文件',
+  file_not_uploaded: '有文件未能上传。请重试或移除该文件，然后再发送。',
+  remove_file: '移除 %s',
+  retry_upload: '重新上传 %s',
 } satisfies Record<keyof typeof english, string>;

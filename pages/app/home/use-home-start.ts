@@ -1,0 +1,31 @@
+import { useEffect } from 'react';
+import { AgentRole } from '#contract/records/codes.ts';
+import { t } from '#pages/base/translate.ts';
+import { userServiceApi } from '#pages/core/api/users.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { initMainAgentModels } from '#pages/core/store/slices/models-slice.ts';
+
+/** The tab shows no task any more, and what a new task needs to know is fetched. */
+export function useHomeStart(): void {
+  const isLogin = useAppSelector(({ user }) => user.isLogin);
+
+  useEffect(() => {
+    document.title = t('desktop_tab_home');
+    tabAPI.setParentChatId(null).catch((error: unknown) => console.error('Error clearing parentChatId:', error));
+  }, []);
+
+  useEffect(() => {
+    if (!isLogin) return;
+    void askWhetherBusy();
+    const modelLists = Object.values(appStore.getState().models.modelsMap[AgentRole.MainAgent]);
+    if (modelLists.every((list) => list.length === 0)) void appStore.dispatch(initMainAgentModels());
+  }, [isLogin]);
+}
+
+async function askWhetherBusy(): Promise<void> {
+  const answer = await userServiceApi.getCommonConfig({ filter: 'is_kvd_agent_busy' }).catch(() => undefined);
+  const isBusy = answer?.is_kvd_agent_busy;
+  if (isBusy !== undefined) appStore.dispatch(globalActions.setIsAgentBusy(isBusy));
+}

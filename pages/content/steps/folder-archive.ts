@@ -1,0 +1,41 @@
+import { baseName } from '#pages/base/file-path.ts';
+import { t } from '#pages/base/translate.ts';
+import { downloadBlob } from '#pages/core/files/download.ts';
+import { toast } from '#pages/core/toast.ts';
+
+export interface TaskFolder {
+  /** A name may be a path; its last part counts. */
+  readonly files: readonly { readonly file_name: string; readonly file_url: string }[];
+  readonly subFolders: Readonly<Record<string, TaskFolder>>;
+}
+
+interface ArchiveEntry {
+  readonly name: string;
+  readonly url: string;
+}
+
+/** All files of a folder with their paths in the archive: its own first, then those of its folders. */
+export function flattenFolderTree({ files, subFolders }: TaskFolder, prefix = ''): ArchiveEntry[] {
+  return [
+    ...files.map(({ file_name, file_url }) => ({ name: prefix + baseName(file_name), url: file_url })),
+    ...Object.entries(subFolders).flatMap(([name, folder]) => flattenFolderTree(folder, `${prefix}${name}/`)),
+  ];
+}
+
+/** Saves a folder as one archive, whole or not at all. */
+export async function downloadFolderAsZip(folder: TaskFolder, archiveName: string): Promise<void> {
+  try {
+    const { default: Archive } = await import('jszip');
+    const archive = new Archive();
+    const fetchFile = async ({ name, url }: ArchiveEntry) => {
+      const response = await fetch(url);
+      if (!response.ok) throw new Error(`${name}: status ${response.status}`);
+      archive.file(name, await response.blob());
+    };
+    await Promise.all(flattenFolderTree(folder).map(fetchFile));
+    downloadBlob(await archive.generateAsync({ type: 'blob' }), `${archiveName}.zip`);
+  } catch (error) {
+    console.error('Failed to pack a folder:', error);
+    toast.error(t('download_failed_check_network'));
+  }
+}

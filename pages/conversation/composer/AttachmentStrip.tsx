@@ -1,0 +1,69 @@
+import clsx from 'clsx';
+import { useEffect, useState } from 'react';
+import { getFileType } from '#pages/base/file-kind.ts';
+import { FileType } from '#pages/base/file-type.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
+import { type UploadFileInfo, UploadStatus } from '#pages/core/store/state.ts';
+import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
+import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
+import { UploadFileDisplay } from './UploadFileDisplay.tsx';
+import { useSideScroll } from './use-side-scroll.ts';
+import styles from './AttachmentStrip.module.css';
+
+/** The files that go with the next message, in one row. */
+export function AttachmentStrip({ className }: { readonly className?: string }) {
+  const files = useAppSelector(({ upload }) => upload.files);
+  const { row, canScrollLeft, canScrollRight, holdArrow } = useSideScroll(files);
+  if (files.length === 0) return null;
+  return (
+    <div className={clsx(styles.strip, className)}>
+      <div ref={row} className={styles.row} data-left-scroll={canScrollLeft} data-right-scroll={canScrollRight}>
+        {files.map((file) => (
+          <Attachment key={file.uuid} info={file} />
+        ))}
+      </div>
+      {/* Whoever comes by keyboard scrolls with the focus. */}
+      {canScrollLeft && (
+        <button type="button" tabIndex={-1} aria-hidden className={clsx(styles.arrow, styles.left)} {...holdArrow(-1)}>
+          <ChevronIcon size={16} />
+        </button>
+      )}
+      {canScrollRight && (
+        <button type="button" tabIndex={-1} aria-hidden className={clsx(styles.arrow, styles.right)} {...holdArrow(1)}>
+          <ChevronIcon size={16} />
+        </button>
+      )}
+    </div>
+  );
+}
+
+function Attachment({ info }: { readonly info: UploadFileInfo }) {
+  const dispatch = useAppDispatch();
+  const { retryUpload } = useUploadPreCheck();
+  const chatId = useAppSelector(({ history }) => history.currentChatId);
+  const state = useAppSelector(({ upload }) => upload.uploadStatusInfo[info.uuid]);
+  const { uuid, fileName, file } = info;
+  return (
+    <UploadFileDisplay
+      fileName={fileName}
+      fileSize={info.file_size || file?.size}
+      status={state?.status ?? UploadStatus.UPLOADING}
+      progress={state?.progress}
+      iconWrapperSize={40}
+      iconNode={file && getFileType(fileName) === FileType.IMAGE && <PicturePreview file={file} />}
+      handleClearFile={() => dispatch(uploadActions.removeFile(uuid))}
+      handleRetry={() => void retryUpload(info, chatId)}
+    />
+  );
+}
+
+function PicturePreview({ file }: { readonly file: File }) {
+  const [url, setUrl] = useState<string>();
+  useEffect(() => {
+    const address = URL.createObjectURL(file);
+    setUrl(address);
+    return () => URL.revokeObjectURL(address);
+  }, [file]);
+  return <img src={url} alt="" className={styles.preview} />;
+}

@@ -1,0 +1,64 @@
+import clsx from 'clsx';
+import type { ReactNode } from 'react';
+import { AttachmentStrip } from './AttachmentStrip.tsx';
+import { PickedElementChip } from './PickedElementChip.tsx';
+import { PromptEditor } from './PromptEditor.tsx';
+import { SendStopButton } from './SendStopButton.tsx';
+import { UploadDropZone } from './UploadDropZone.tsx';
+import type { usePromptBox } from './use-prompt-box.ts';
+import { usePastedContent } from './use-pasted-content.ts';
+import styles from './PromptBox.module.css';
+
+interface PromptBoxProps {
+  readonly box: ReturnType<typeof usePromptBox>;
+  readonly onSend: () => void;
+  /** Nothing can be sent here. */
+  readonly isClosed?: boolean;
+  readonly canStop: boolean;
+  readonly placeholder?: string;
+  readonly minHeight?: string;
+  readonly className?: string;
+  /** What stands in the row of buttons, on both sides. */
+  readonly tools: ReactNode;
+  readonly choices?: ReactNode;
+}
+
+/** The box in which a task is written: its files, its text and a row of buttons. */
+export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
+  const { text, setText, isSending, isStopping } = box;
+  const pasted = usePastedContent({
+    isDisabled: isClosed,
+    insertText: (returned) => setText((typed) => typed + returned),
+  });
+  return (
+    <UploadDropZone disabled={isClosed} className={clsx(styles.box, props.className)}>
+      <div role="presentation" className={styles.content} inert={isClosed} onPasteCapture={pasted.onPasteCapture}>
+        <AttachmentStrip />
+        <PickedElementChip />
+        <PromptEditor
+          takesFocus={!isClosed}
+          disabled={isClosed}
+          value={text}
+          onChange={setText}
+          onEnter={props.onSend}
+          placeholder={props.placeholder}
+          minHeight={props.minHeight}
+          onPasteLongText={pasted.onPasteLongText}
+        />
+        <div className={styles.row}>
+          <div className={styles.tools}>{props.tools}</div>
+          <div className={styles.tools}>
+            {props.choices}
+            <SendStopButton
+              canInvoke={Boolean(text.trim()) && !isSending && !isStopping && !isClosed}
+              onSend={props.onSend}
+              canStopReply={props.canStop && !isStopping}
+              onStopReply={box.stop}
+              hasInputContent={text !== ''}
+            />
+          </div>
+        </div>
+      </div>
+    </UploadDropZone>
+  );
+}

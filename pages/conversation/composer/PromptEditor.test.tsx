@@ -1,0 +1,90 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { cdp, userEvent } from 'vitest/browser';
+import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { PromptEditor } from './PromptEditor.tsx';
+
+/** What the tests use of the debugging protocol; the runner's types leave it open. */
+interface Session {
+  readonly send: (method: string, parameters: object) => Promise<unknown>;
+}
+
+const onEnter = vi.fn<() => void>();
+let text: string;
+/** Sets the text as the owner of the editor does, and after each change gives back what it was told. */
+let setText: (text: string) => void;
+
+beforeEach(async () => {
+  onEnter.mockClear();
+  const view = render(null, { wrapper: ThemeRoot });
+  setText = (value) => {
+    text = value;
+    view.rerender(<PromptEditor takesFocus value={value} onChange={setText} onEnter={onEnter} />);
+  };
+  setText('');
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('textbox')));
+});
+
+function paste(pasted: string, html = '') {
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text/plain', pasted);
+  if (html) clipboardData.setData('text/html', html);
+  screen
+    .getByRole('textbox')
+    .dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+}
+const chips = () => screen.queryAllByRole('link').map((link) => link.getAttribute('href'));
+
+test('Enter confirms what an input method offers, and sends only after that', async () => {
+  const keyboard = cdp() as Session;
+  const enter = { key: 'Enter', code: 'Enter', windowsVirtualKeyCode: 13 };
+  await keyboard.send('Input.imeSetComposition', { text: 'にほん', selectionStart: 3, selectionEnd: 3 });
+  await keyboard.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', ...enter });
+  await keyboard.send('Input.dispatchKeyEvent', { type: 'keyUp', ...enter });
+  await keyboard.send('Input.insertText', { text: '日本' });
+  await waitFor(() => expect(text).toBe('日本'));
+  expect(onEnter).not.toHaveBeenCalled();
+
+  await userEvent.keyboard('{Enter}');
+  expect(onEnter).toHaveBeenCalledOnce();
+  expect(text).toBe('日本');
+});
+
+test('a text keeps its lines, however it comes in', async () => {
+  const lines = 'const tides = [\n  12,\n\n\n];\n';
+  paste(lines.replaceAll('\n', '\r\n'), '<pre>const tides = […]</pre>');
+  await waitFor(() => expect(text).toBe(lines));
+  await userEvent.keyboard('a{Shift>}{Enter}{/Shift}b');
+  expect(text).toBe(`${lines}a\nb`);
+  setText('one\ntwo');
+  await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe('one\ntwo'));
+  await userEvent.keyboard('!');
+  expect(text).toBe('one\ntwo!');
+});
+
+test('addresses become chips that go as a whole', async () => {
+  const sentence = 'Compare https://tides.example/today, and a.py (see https://tides.example/week).';
+  paste(sentence);
+  await waitFor(() => expect(chips()).toEqual(['https://tides.example/today', 'https://tides.example/week']));
+  expect(text).toBe(sentence);
+
+  await userEvent.keyboard('{Backspace}{Backspace}{Backspace}');
+  expect(chips()).toEqual(['https://tides.example/today']);
+  await userEvent.click(screen.getByRole('button', { name: 'Delete' }));
+  expect(text).toBe('Compare , and a.py (see ');
+
+  setText('');
+  await waitFor(() => expect(text).toBe(''));
+  await userEvent.keyboard('https://a.example/b c');
+  expect(chips()).toEqual(['https://a.example/b']);
+  expect(text).toBe('https://a.example/b c');
+});
+
+test('a text beyond the limit is cut, and typing in its middle leaves the cursor there', async () => {
+  paste('x'.repeat(100_005));
+  await waitFor(() => expect(text).toHaveLength(100_000));
+  await screen.findByText(/max 100000 characters/);
+  await userEvent.keyboard('{Control>}{Home}{/Control}ab');
+  expect(text.slice(0, 3)).toBe('abx');
+  expect(text).toHaveLength(100_000);
+});

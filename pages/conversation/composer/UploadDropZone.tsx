@@ -1,0 +1,50 @@
+import clsx from 'clsx';
+import { type DragEvent, type ReactNode, useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
+import styles from './UploadDropZone.module.css';
+
+interface UploadDropZoneProps {
+  readonly disabled?: boolean;
+  readonly className?: string;
+  readonly children: ReactNode;
+}
+
+const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files');
+
+/** Files that are dropped on its content join the next message. */
+export function UploadDropZone({ disabled = false, className, children }: UploadDropZoneProps) {
+  const [isOver, setIsOver] = useState(false);
+  const { fakeUpload } = useUploadPreCheck();
+
+  const enter = (event: DragEvent) => {
+    if (disabled || !hasFiles(event)) return;
+    event.preventDefault();
+    setIsOver(true);
+  };
+  const leave = (event: DragEvent<HTMLElement>) => {
+    const isInside = event.relatedTarget instanceof Node && event.currentTarget.contains(event.relatedTarget);
+    if (!isInside) setIsOver(false);
+  };
+  const drop = (event: DragEvent) => {
+    setIsOver(false);
+    if (disabled || !hasFiles(event)) return;
+    event.preventDefault();
+    const files = [...event.dataTransfer.files];
+    for (const file of files) void fakeUpload(file, files, 'drag');
+  };
+
+  return (
+    <div
+      role="presentation"
+      className={clsx(styles.zone, className)}
+      onDragEnter={enter}
+      onDragOver={enter}
+      onDragLeave={leave}
+      onDrop={drop}
+    >
+      {children}
+      {isOver && <div className={styles.invitation}>{t('drop_files_here')}</div>}
+    </div>
+  );
+}

@@ -1,0 +1,35 @@
+import { Fragment, type Node, Schema } from '@tiptap/pm/model';
+import { createLinkChip } from './link-chip.ts';
+import { splitTextAndUrls } from './split-text-and-urls.ts';
+
+/**
+ * One paragraph that holds its line breaks as characters, so the text that goes out is the text that came in. An
+ * address is one unit in it: the cursor cannot enter it, and a key removes it whole.
+ */
+const schema = new Schema({
+  nodes: {
+    doc: { content: 'paragraph' },
+    paragraph: { content: 'inline*', whitespace: 'pre', toDOM: () => ['p', 0], parseDOM: [{ tag: 'p' }] },
+    text: { group: 'inline' },
+    link: {
+      group: 'inline',
+      inline: true,
+      atom: true,
+      attrs: { href: {} },
+      leafText: ({ attrs }) => String(attrs.href),
+      toDOM: ({ attrs }) => createLinkChip(String(attrs.href)),
+    },
+  },
+});
+
+export function contentOf(text: string): Fragment {
+  return Fragment.from(
+    splitTextAndUrls(text.replace(/\r\n?/g, '\n')).map((segment) =>
+      segment.isUrl ? schema.node('link', { href: segment.text }) : schema.text(segment.text),
+    ),
+  );
+}
+
+export const documentOf = (text: string): Node =>
+  schema.node('doc', null, schema.node('paragraph', null, contentOf(text)));
+export const textOf = (document: Node): string => document.textContent;

@@ -1,0 +1,140 @@
+import { baseKeymap } from '@tiptap/pm/commands';
+import { history, redo, undo } from '@tiptap/pm/history';
+import { keymap } from '@tiptap/pm/keymap';
+import { Slice } from '@tiptap/pm/model';
+import { type Command, EditorState, Selection, type Transaction } from '@tiptap/pm/state';
+import { EditorView } from '@tiptap/pm/view';
+import { t } from '#pages/base/translate.ts';
+import { MAX_INPUT_LENGTH } from '#pages/core/chat-constants.ts';
+import { openUrl } from '#pages/core/open-url.ts';
+import { toast } from '#pages/core/toast.ts';
+import { findLinkChip } from './link-chip.ts';
+import { contentOf, documentOf, textOf } from './prompt-document.ts';
+
+export interface PromptEvents {
+  readonly onChange: (text: string) => void;
+  readonly onEnter: () => void;
+  readonly onBlur: () => void;
+  /** Answers whether it took the text, which then is not inserted. */
+  readonly onPaste: (text: string) => boolean;
+}
+
+/** An address that ends where the cursor is. */
+const TYPED_URL = /(?:^|\s)(https?:\/\/\S+)$/i;
+const LONGEST_TYPED_URL = 2000;
+
+/** The editor behind `PromptEditor`. It owns what is typed, so no key waits for the page. */
+export function createPromptView(place: HTMLElement, text: string, events: PromptEvents): EditorView {
+  const plugins = [
+    history(),
+    keymap({
+      // A key that belongs to an input method never gets here: there Enter confirms the candidate.
+      Enter: () => {
+        events.onEnter();
+        return true;
+      },
+      'Shift-Enter': typeText('\n'),
+      'Mod-Enter': typeText('\n'),
+      'Mod-z': undo,
+      'Mod-y': redo,
+      'Shift-Mod-z': redo,
+    }),
+    keymap(baseKeymap),
+  ];
+
+  return new EditorView(place, {
+    state: EditorState.create({ doc: documentOf(text), plugins }),
+    dispatchTransaction(this: EditorView, transaction) {
+      this.updateState(cutToLimit(this.state.apply(transaction)));
+      if (transaction.docChanged) events.onChange(textOf(this.state.doc));
+    },
+    clipboardTextSerializer: ({ content }) => content.textBetween(0, content.size),
+    handleTextInput: (view, _from, _to, typed) => /^\s$/.test(typed) && typeText(typed)(view.state, view.dispatch),
+    handlePaste(view, { clipboardData }) {
+      const pasted = clipboardData?.getData('text/plain');
+      if (!pasted) return false;
+      if (!events.onPaste(pasted)) view.dispatch(insert(view.state.tr, pasted));
+      return true;
+    },
+    handleDrop(view, event, _slice, isMove) {
+      const dropped = event.dataTransfer?.getData('text/plain');
+      if (isMove || !dropped || event.dataTransfer?.files.length) return false;
+      const at = view.posAtCoords({ left: event.clientX, top: event.clientY });
+      const { tr } = view.state;
+      if (at) tr.setSelection(Selection.near(tr.doc.resolve(at.pos)));
+      view.dispatch(insert(tr, dropped));
+      return true;
+    },
+    handleDOMEvents: {
+      blur: () => events.onBlur(),
+      mousedown(_view, event) {
+        if (!findLinkChip(event)) return false;
+        event.preventDefault();
+        return true;
+      },
+      click(view, event) {
+        const found = findLinkChip(event);
+        if (!found) return false;
+        event.preventDefault();
+        const at = view.posAtDOM(found.chip, 0);
+        if (found.isCross) view.dispatch(view.state.tr.delete(at, at + 1));
+        else openUrl(found.href);
+        return true;
+      },
+    },
+  });
+}
+
+/** Replaces everything; what was typed before cannot be brought back by "undo". */
+export function setPromptText(view: EditorView, text: string): void {
+  const { plugins } = view.state;
+  const doc = documentOf(text);
+  view.updateState(EditorState.create({ doc, plugins, selection: Selection.atEnd(doc) }));
+}
+
+export function focusPromptEnd(view: EditorView): void {
+  view.dispatch(view.state.tr.setSelection(Selection.atEnd(view.state.doc)).scrollIntoView());
+  view.focus();
+}
+
+function insert(transaction: Transaction, text: string): Transaction {
+  const content = contentOf(text);
+  transaction.replaceSelection(new Slice(content, 0, 0));
+  if (content.lastChild?.isAtom && !content.lastChild.isText) transaction.insertText(' ');
+  return transaction.scrollIntoView();
+}
+
+/** Inserts a blank or a line break; an address before it becomes a chip. */
+const typeText =
+  (text: string): Command =>
+  (state, dispatch) => {
+    const { tr, selection } = state;
+    const { $from } = selection;
+    const before = $from.parent.textBetween(
+      Math.max(0, $from.parentOffset - LONGEST_TYPED_URL),
+      $from.parentOffset,
+      undefined,
+      ' ',
+    );
+    const url = TYPED_URL.exec(before)?.[1];
+    if (!url && text !== '\n') return false;
+    tr.insertText(text);
+    if (url) tr.replaceWith(selection.from - url.length, selection.from, contentOf(url));
+    dispatch?.(tr.scrollIntoView());
+    return true;
+  };
+
+let toldAt = 0;
+
+function cutToLimit(state: EditorState): EditorState {
+  const text = textOf(state.doc);
+  if (text.length <= MAX_INPUT_LENGTH) return state;
+  if (Date.now() - toldAt > 1000) {
+    toldAt = Date.now();
+    toast.error(t('input_length_limit', MAX_INPUT_LENGTH));
+  }
+  const { tr, selection } = state;
+  tr.replaceWith(1, state.doc.content.size - 1, contentOf(text.slice(0, MAX_INPUT_LENGTH)));
+  const cursor = Math.min(selection.head, tr.doc.content.size - 1);
+  return state.apply(tr.setSelection(Selection.near(tr.doc.resolve(cursor), -1)));
+}

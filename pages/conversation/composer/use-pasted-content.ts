@@ -1,0 +1,48 @@
+import type { ClipboardEvent } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { displayWidth } from '#pages/base/text-width.ts';
+import { LONG_PASTE_FILE_THRESHOLD } from '#pages/core/chat-constants.ts';
+import { toast } from '#pages/core/toast.ts';
+import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
+import { savePastedText } from './save-pasted-text.ts';
+
+interface PastedContentOptions {
+  readonly isDisabled: boolean;
+  /** Takes a long text that could not become a file. */
+  readonly insertText: (text: string) => void;
+}
+
+/** Pasted files join the next message, and so does a long text, as a file. */
+export function usePastedContent({ isDisabled, insertText }: PastedContentOptions) {
+  const { fakeUpload } = useUploadPreCheck();
+
+  const attachText = async (text: string) => {
+    const file = await savePastedText(text);
+    const isAttached = file && (await fakeUpload(file, [file], 'paste'));
+    if (!isAttached) insertText(text);
+  };
+  const onPasteLongText = (text: string): boolean => {
+    if (isDisabled || displayWidth(text) <= LONG_PASTE_FILE_THRESHOLD) return false;
+    void attachText(text);
+    return true;
+  };
+
+  const attachFiles = async (files: readonly File[]) => {
+    try {
+      for (const file of files) await fakeUpload(file, files, 'paste');
+    } catch (error) {
+      console.error('Paste upload failed:', error);
+      toast.error(t('file_paste_upload_failed'));
+    }
+  };
+  const onPasteCapture = (event: ClipboardEvent) => {
+    const { files, types } = event.clipboardData;
+    // Office programs add a picture of the copied text to it: the user means the text.
+    const isText = types.includes('text/html') && types.includes('text/plain');
+    if (isDisabled || isText || files.length === 0) return;
+    event.preventDefault();
+    event.stopPropagation();
+    void attachFiles([...files]);
+  };
+  return { onPasteLongText, onPasteCapture };
+}

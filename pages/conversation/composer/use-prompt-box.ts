@@ -1,0 +1,55 @@
+import { useRef, useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { UploadStatus } from '#pages/core/store/state.ts';
+import { toast } from '#pages/core/toast.ts';
+import type { MessageExtra } from '#pages/session/send-message.ts';
+import { useChatSocket } from '#pages/session/use-chat-socket.ts';
+
+/** The text that the user writes, and its way to the agent: what the composer and the quick-input window share. */
+export function usePromptBox({ onMessageSent }: { readonly onMessageSent?: () => void } = {}) {
+  const [text, setText] = useState('');
+  const [isStopping, setIsStopping] = useState(false);
+  const isSending = useAppSelector(({ history }) => history.loading.sendMessage);
+  const sentText = useRef('');
+
+  const { sendMessage, fetchStopGenerating } = useChatSocket({
+    autoConnect: false,
+    onMessageSent,
+    // What was typed since Enter belongs to the next message.
+    onClearInput: () =>
+      setText((typed) => (typed.startsWith(sentText.current) ? typed.slice(sentText.current.length) : '')),
+    restoreInput: (unsent) => setText((typed) => (typed ? `${unsent}\n\n${typed}` : unsent)),
+  });
+
+  /** Answers whether the message goes out now; if not, the user is told. */
+  const send = (extra?: MessageExtra): boolean => {
+    if (isStopping || !areFilesReady()) return false;
+    sentText.current = text;
+    void sendMessage(text, extra);
+    return !isSending;
+  };
+  const stop = async () => {
+    setIsStopping(true);
+    try {
+      await fetchStopGenerating();
+    } catch (error) {
+      console.error('Failed to stop the task:', error);
+      toast.error(t('stop_task_failed'));
+    } finally {
+      setIsStopping(false);
+    }
+  };
+  return { text, setText, send, stop: () => void stop(), isSending, isStopping };
+}
+
+/** A file without an address would be missing in the message. Tells the user what is to be done. */
+function areFilesReady(): boolean {
+  const { files, uploadStatusInfo } = appStore.getState().upload;
+  const states = files.map(({ uuid }) => uploadStatusInfo[uuid]?.status);
+  if (states.includes(UploadStatus.RETRY)) toast.error(t('file_not_uploaded'));
+  else if (states.includes(UploadStatus.UPLOADING)) toast.info(t('wait_for_file_upload'));
+  else return true;
+  return false;
+}

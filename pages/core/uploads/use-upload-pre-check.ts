@@ -1,0 +1,73 @@
+import { useMemo } from 'react';
+import { useStore } from 'react-redux';
+import { t } from '#pages/base/translate.ts';
+import { isLoggedIn } from '../sign-in/is-logged-in.ts';
+import { openLogin } from '../sign-in/open-login.ts';
+import { uploadActions } from '../store/slices/upload-slice.ts';
+import type { AppStore } from '../store/app-store.ts';
+import { type AppState, type UploadFileInfo, UploadStatus } from '../store/state.ts';
+import { toast } from '../toast.ts';
+import { createUploadFileInfo, type UploadType } from './upload-file-info.ts';
+import { uploadFileToStorage } from './upload-file-to-storage.ts';
+
+const MAX_FILES = 10;
+const MB = 1024 * 1024;
+const DEFAULT_MAX_SIZE_MB = 100;
+
+/** The gate through which every file comes into a composer. */
+export function useUploadPreCheck() {
+  const store = useStore<AppState>() as AppStore;
+  return useMemo(() => createUploadPreCheck(store), [store]);
+}
+
+function createUploadPreCheck(store: AppStore) {
+  const { dispatch } = store;
+
+  const upload = (fileInfo: UploadFileInfo, selectedChatID = '') => {
+    dispatch(uploadActions.addFile(fileInfo));
+    return uploadFileToStorage({ fileInfo, selectedChatID, dispatch });
+  };
+
+  /** Adds a file, one of those picked together, and uploads it. Answers whether it was taken. */
+  const onBeforeUpload = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
+    if (!mayAttach(store.getState(), file, fileList)) return false;
+    await upload(createUploadFileInfo(file, uploadType));
+    return true;
+  };
+
+  /** Adds a file of this machine as it lies there; the agent finds it by its path. */
+  const fakeUpload = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
+    if (!mayAttach(store.getState(), file, fileList)) return false;
+    const fileInfo = createUploadFileInfo(file, uploadType);
+    if (!fileInfo.localPath) {
+      // Pictures from the clipboard or out of another page lie nowhere.
+      await upload(fileInfo);
+      return true;
+    }
+    dispatch(uploadActions.addFile(fileInfo));
+    dispatch(uploadActions.updateStatus({ uuid: fileInfo.uuid, status: UploadStatus.DONE }));
+    return true;
+  };
+
+  const retryUpload = (fileInfo: UploadFileInfo, chatId: number | null) => upload(fileInfo, String(chatId || ''));
+  const pureUpload = (file: File, uploadType: UploadType = 'click') => upload(createUploadFileInfo(file, uploadType));
+
+  return { onBeforeUpload, fakeUpload, retryUpload, pureUpload };
+}
+
+/** Tells the user why, if not. */
+function mayAttach({ upload, global }: AppState, file: File, fileList: readonly File[]): boolean {
+  const { max_upload_file_size: maxSize = DEFAULT_MAX_SIZE_MB, file_accept_types: types } = global.agentConfig ?? {};
+  // The files of one pick come one by one, but stand or fall together: those before this one are attached already.
+  const others = upload.files.filter((attached) => !attached.file || !fileList.includes(attached.file));
+  const size = upload.files.reduce((sum, { file_size = 0 }) => sum + file_size, file.size);
+  const extension = `.${file.name.slice(file.name.lastIndexOf('.') + 1)}`.toLowerCase();
+
+  if (others.length + fileList.length > MAX_FILES) toast.error(t('toast_upload_max_10'));
+  else if (!isLoggedIn()) openLogin();
+  else if (size > maxSize * MB) toast.error(t('toast_upload_file_size_limit', `${maxSize}MB`));
+  else if (types && !types.some((type) => type.toLowerCase() === extension)) {
+    toast.error(t('toast_upload_file_type_not_supported'));
+  } else return true;
+  return false;
+}
