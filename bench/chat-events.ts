@@ -9,7 +9,7 @@ import type { NewMessage } from '#service/store/chat-store.ts';
 import { buildConstants, readBuildChoice } from '../scripts/build-settings.ts';
 import { CHROMIUM } from '../testing/chromium.ts';
 import type { Bench, Cost } from './chat-events/start.ts';
-import { median, type Measurement } from './measurement.ts';
+import type { Measurement } from './measurement.ts';
 
 declare const bench: Bench;
 
@@ -19,7 +19,7 @@ const CHUNKS = 250;
 const CHUNK_DELAY_MS = 20;
 const CHARACTERS = 14;
 const MESSAGES = 500;
-const OPENINGS = 15;
+const OPENINGS = 31;
 
 const sample = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
 const words = (length: number) => sample.repeat(Math.ceil(length / sample.length)).slice(0, length);
@@ -73,9 +73,12 @@ async function withPage<T>(work: (page: Page, service: Service, token: string) =
   }
 }
 
+/** A cost of a millisecond as it is in a quiet moment: other programs on the machine only add to it. */
+const undisturbed = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 2] ?? 0;
+
 /** How much more the store costs than reading what came. */
 const ratioOf = (costs: readonly Cost[]) =>
-  median(costs.map(({ applying }) => applying)) / median(costs.map(({ reading }) => reading));
+  undisturbed(costs.map(({ applying }) => applying)) / undisturbed(costs.map(({ reading }) => reading));
 
 const measureChunks = (fieldsOf: (text: string) => Partial<ChatMessage>) =>
   withPage(async (page, service, token) => {

@@ -40,7 +40,8 @@ export async function withChatPage<T>(work: (place: ChatPage) => Promise<T>, loc
   let browser: Browser | undefined;
   try {
     browser = await chromium.launch(CHROMIUM);
-    const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
+    const context = await browser.newContext({ viewport: { width: 1280, height: 800 } });
+    const page = await context.newPage();
     await installShell(page, new WillingShell(service.signIn().accessToken), { serviceOrigin: service.origin, locale });
     await page.addInitScript(fetchInPage);
     await page.goto(host.origin);

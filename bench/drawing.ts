@@ -142,7 +142,8 @@ export const measurements: readonly Measurement[] = [
     unit: 'share',
     run: async () => {
       const { idle, long } = await drawing();
-      return Math.max(0, lostShare(all(long)) - lostShare(all(idle)));
+      const lost = (rounds: readonly Round[]) => median(rounds.map(({ frames }) => lostShare(frames)));
+      return Math.max(0, lost(long) - lost(idle));
     },
   },
   {

@@ -1,4 +1,4 @@
-import { app, Notification } from 'electron';
+import { app, BrowserWindow, Notification } from 'electron';
 import { appIdentity } from '#contract/app-identity.ts';
 // Before every other file of ours: their flags and names come from it.
 import { buildEnv, isDev, LOCALE } from './config/env.ts';
@@ -9,7 +9,7 @@ import { allowServiceAnswers } from './modules/cors/cors.ts';
 import { setupDeepLink } from './modules/deeplink/deep-link.ts';
 import { stopHeartbeat } from './modules/heartbeat/heartbeat.ts';
 import { registerProtocolScheme, setupProtocolHandler } from './modules/protocol/protocol.ts';
-import { getDefaultLanguage } from './modules/store/default-config.ts';
+import { getPageLanguage } from './modules/store/settings-store.ts';
 import { describeStartProblems } from './modules/store/start-problems.ts';
 import { getTabController } from './modules/tabs/tab-controller.ts';
 import { logger, startLogging } from './utils/logger.ts';
@@ -37,14 +37,18 @@ function prepare(): boolean {
   });
 }
 
+function openInitialWindow() {
+  windowManager.createInitialWindow().catch((error: unknown) => logger.error({ msg: '[Shell] No window:', error }));
+}
+
 function start() {
   if (!isDev) setupProtocolHandler();
   allowServiceAnswers();
   setupAllIPC(getMainWindow);
-  windowManager.createInitialWindow().catch((error: unknown) => logger.error({ msg: '[Shell] No window:', error }));
+  openInitialWindow();
   initDesktopSettings();
-  app.on('activate', bringToFront);
-  const problems = describeStartProblems(getDefaultLanguage());
+  app.on('activate', () => (BrowserWindow.getAllWindows().length > 0 ? bringToFront() : openInitialWindow()));
+  const problems = describeStartProblems(getPageLanguage());
   if (problems) new Notification({ title: app.name, body: problems }).show();
 }
 

@@ -3,6 +3,7 @@ import { proxyBridge, type ProxyFetchOptions, type ProxyFetchResult } from '#con
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { windowBridge } from '#contract/bridge/window.ts';
+import type { DesktopConfig } from '#contract/records/settings.ts';
 import { type Service, startService } from '#service/start-service.ts';
 import { installShell, test as pageTest } from './page-test.ts';
 import { ScriptedShell } from './scripted-shell.ts';
@@ -19,6 +20,8 @@ async function proxyFetch({ url, method, headers, body }: ProxyFetchOptions): Pr
 
 /** Tests of the built pages of a tab: signed in, with a service of its own and a scripted shell behind it. */
 export const test = pageTest.extend<{ service: Service }>({
+  // Playwright reads the names of the fixtures between the braces.
+  // oxlint-disable-next-line no-empty-pattern
   service: async ({}, use) => {
     const service = await startService();
     await use(service);
@@ -39,6 +42,7 @@ export const test = pageTest.extend<{ service: Service }>({
         clearTokens: () => done,
         setUser: () => done,
         clearUser: () => done,
+        getDesktopConfig: () => ({ workingDirectory: '/home/robin/projects' }) as DesktopConfig,
         getLocalStorageConfig: () => ({ showWebChatHistoryTips: false }),
       })
       .answer(tabBridge, {

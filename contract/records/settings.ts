@@ -21,6 +21,8 @@ export interface StoredUser {
   subUserAvatar?: string;
   subUserSocialMediaUrl?: string;
   deviceID?: string;
+  /** Whom the identity token of the last sign-in named; the token itself goes with the first renewal. */
+  identityAccount?: string;
   [field: string]: unknown;
 }
 

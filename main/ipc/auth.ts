@@ -9,12 +9,21 @@ import { logger } from '#main/utils/logger.ts';
 import { send } from '#main/utils/send.ts';
 import { windowManager } from '#main/windows/window-manager.ts';
 import { handle } from './handle.ts';
+import { mustBe } from './must-be.ts';
 
 export function setupAuthIPC(getMainWindow: () => BrowserWindow | undefined) {
   handle(authBridge, {
     googleOAuth: () => signInWithGoogle(getMainWindow()),
-    supabaseOAuth: (_caller, params) => authoriseSupabase(params, getMainWindow()),
-    mcpOAuth: (_caller, params) => authoriseConnector(params, getMainWindow()),
+    supabaseOAuth: (_caller, params) => {
+      mustBe('record', { params });
+      mustBe('text', { authUrl: params.authUrl });
+      return authoriseSupabase(params, getMainWindow());
+    },
+    mcpOAuth: (_caller, params) => {
+      mustBe('record', { params });
+      mustBe('text', { authUrl: params.authUrl, callbackUrlPrefix: params.callbackUrlPrefix });
+      return authoriseConnector(params, getMainWindow());
+    },
 
     checkAuthStatus: () =>
       getTokens().accessToken ? { isLoggedIn: true, user: getUserInfo() } : { isLoggedIn: false },

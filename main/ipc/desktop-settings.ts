@@ -6,15 +6,25 @@ import { canStartAtLogin, setStartAtLogin, startsAtLogin } from '#main/modules/s
 import { getDesktopConfig, setDesktopConfig } from '#main/modules/store/settings-store.ts';
 import { createTray, destroyTray, hasTray } from '#main/modules/tray/tray.ts';
 import { failure } from '#main/utils/failure.ts';
+import { logger } from '#main/utils/logger.ts';
 import { showMiniChatWindow } from '#main/windows/mini-chat.ts';
 import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
+
+/** A home folder that cannot be written to must not stop the start. */
+function tryToSetStartAtLogin(isEnabled: boolean) {
+  try {
+    setStartAtLogin(isEnabled);
+  } catch (error) {
+    logger.error({ msg: '[Desktop Settings] Failed to set start at login:', error });
+  }
+}
 
 /** Makes the system follow the stored settings; only the value false turns one off. */
 export function initDesktopSettings() {
   const { menuBarVisible, runOnStartup, globalAccessShortcut } = getDesktopConfig();
   if (menuBarVisible !== false) createTray(showMiniChatWindow);
-  if (canStartAtLogin()) setStartAtLogin(runOnStartup !== false);
+  if (canStartAtLogin()) tryToSetStartAtLogin(runOnStartup !== false);
   registerMiniChatShortcut(globalAccessShortcut.miniChatCreate, showMiniChatWindow);
 }
 

@@ -1,7 +1,8 @@
 import { existsSync } from 'node:fs';
-import { app, type BrowserWindow, nativeTheme, shell } from 'electron';
+import { type BrowserWindow, nativeTheme, shell } from 'electron';
 import { type SystemTheme, systemBridge } from '#contract/bridge/system.ts';
 import { uploadLog } from '#main/modules/logs/upload-log.ts';
+import { relaunch } from '#main/modules/startup/relaunch.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { failure } from '#main/utils/failure.ts';
 import { getLogFilePath } from '#main/utils/logger.ts';
@@ -51,8 +52,7 @@ export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
     getLogFilePath,
     uploadLog,
     relaunch: () => {
-      app.relaunch();
-      app.exit(0);
+      relaunch();
       return { success: true };
     },
   });

@@ -1,4 +1,6 @@
-import { existsSync, mkdtempSync, readFileSync, truncateSync, utimesSync, writeFileSync } from 'node:fs';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync, mkdtempSync, readdirSync, readFileSync, truncateSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
@@ -27,4 +29,26 @@ test('lines have their fixed form, and a full file makes old ones go', () => {
   logger.warn('next');
   expect([old, recent, foreign].map(existsSync)).toEqual([false, true, true]);
   expect(readFileSync(getLogFilePath(), 'utf8')).toMatch(/^\[.*\] \[warn\] x{99}[^]*\[warn\] next\n$/);
+});
+
+const WRITER = `
+const { logger, startLogging } = await import('#main/utils/logger.ts');
+startLogging(process.env.FOLDER);
+for (let count = 0; count < 20; count++) {
+  logger.info('line');
+  console.log('line');
+  await new Promise((resolve) => setTimeout(resolve, 20));
+}
+process.exit(0);`;
+
+test('a terminal that was closed does not fill the log', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'log-'));
+  const writer = spawn(process.execPath, ['--input-type=module', '-e', WRITER], {
+    env: { ...process.env, FOLDER: folder },
+    stdio: ['ignore', 'pipe', 'ignore'],
+  });
+  writer.stdout.once('data', () => writer.stdout.destroy());
+  await once(writer, 'exit');
+  const [name] = readdirSync(folder);
+  expect(readFileSync(join(folder, name!), 'utf8').trim().split('\n')).toHaveLength(20);
 });

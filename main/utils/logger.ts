@@ -70,6 +70,8 @@ export function startLogging(folder: string | undefined) {
       deleteOldFiles(dirname(current.path));
     };
   }
+  // A terminal that was closed refuses every line, and each refusal would be logged there as well, without end.
+  for (const stream of [process.stdout, process.stderr]) stream.on('error', () => {});
   log.errorHandler.startCatching({ showDialog: false });
   isStarted = true;
 }

@@ -11,6 +11,15 @@ const cases: [text: string, shown: string][] = [
   ],
   ['{"password":"a\\"b","x":1}', '{"password":"***","x":1}'],
   ['{"accessToken":"cut off he', '{"accessToken":"***"'],
+  [
+    '{"backend_config":{"sensitive_param":{"STRIPE":"sk_}1","DB":"a\\"b"},"id":7}}',
+    '{"backend_config":{"sensitive_param":{***},"id":7}}',
+  ],
+  ['{"data":{"environments":{"STRIPE":"sk_cut off he', '{"data":{"environments":{***}'],
+  [
+    '{"args":"{\\"user_env_configs\\":{\\"A\\":\\"b\\"},\\"x\\":1}"}',
+    '{"args":"{\\"user_env_configs\\":{***},\\"x\\":1}"}',
+  ],
   ['?app_id=3001&token=abc&code=xyz&op_ticket=1', '?app_id=3001&token=***&code=***&op_ticket=***'],
   [
     '{"upload_url":"https://host/a.zip?Expires=1&Signature=abc%3D"}',

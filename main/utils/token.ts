@@ -51,12 +51,23 @@ export function truncateTextByTokens(
   return toLineEnd(startOf(text, length)) + truncationNote(total, maxTokens);
 }
 
+/** As many texts from the start of a list as it takes to fill this length. */
+function fill(texts: readonly string[], length: number): string[] {
+  let filled = 0;
+  const end = texts.findIndex((text) => (filled += text.length + 1) > length);
+  return texts.slice(0, end + 1);
+}
+
 /** The first and the last paths of a list that is over the budget. */
 export function truncateFileList(files: readonly string[], maxTokens: number) {
   const originalCount = files.length;
-  const text = files.join('\n');
-  if (simpleTokenCount(text) <= maxTokens) return { files: [...files], truncated: false, originalCount };
-  const kept = truncateTextByTokens(text, maxTokens)
+  const length = files.reduce((sum, file) => sum + file.length + 1, -1);
+  const total = length / CHARACTERS_PER_TOKEN;
+  if (total <= maxTokens) return { files: [...files], truncated: false, originalCount };
+  // A list can be a hundred times as long as what is kept of it: only its ends are joined.
+  const start = fill(files, endLength(maxTokens)).join('\n');
+  const end = fill(files.toReversed(), endLength(maxTokens)).toReversed().join('\n');
+  const kept = joinEnds(start, end, total, maxTokens)
     .split('\n')
     .filter((line) => line.trim() && !line.trim().startsWith('...') && !line.includes('[truncated:'));
   return { files: kept, truncated: true, originalCount };

@@ -51,7 +51,9 @@ export async function createMiniChatWindow(chatId?: number) {
   const window = makeWindow();
   miniChatWindow = window;
   window.once('closed', () => (miniChatWindow = undefined));
-  window.on('blur', () => send(window.webContents, miniChatBridge.onMiniChatBlur));
+  const page = window.webContents;
+  // A window that closes loses the focus as well.
+  window.on('blur', () => send(page, miniChatBridge.onMiniChatBlur));
   watchPageLoad(window, url, '[MiniChat]');
   if (await loadPage(window, url)) return;
   console.error(`[MiniChat] The page server does not answer at ${url}`);

@@ -34,7 +34,9 @@ beforeEach(() => {
 function faultsIn(container: HTMLElement): string[] {
   return [...container.querySelectorAll('*')].flatMap((element) => {
     const name = element.localName;
-    const faults = /^(?:script|style|iframe|object|embed|link|meta|base|form|foreignobject|source|video|audio)$/.test(name)
+    const faults = /^(?:script|style|iframe|object|embed|link|meta|base|form|foreignobject|source|video|audio)$/.test(
+      name,
+    )
       ? [name]
       : [];
     for (const { name: attribute, value } of element.attributes) {

@@ -12,11 +12,10 @@ const TRAILING = /[)）,，。.;；]+$/;
 export function splitSwallowedText(text: string): readonly LinkPart[] {
   const [, head = '', rest = ''] = SWALLOWED.exec(text) ?? [];
   if (!head) return [];
-  return [head, ...rest.split(NEXT_ADDRESS)].flatMap((part, index) => {
-    if (!part) return [];
-    if (index % 2) return addressParts(part);
-    return index === 0 ? addressParts(part) : [{ text: part }];
-  });
+  const others = rest.split(NEXT_ADDRESS).filter(Boolean);
+  return [head, ...others].flatMap((part, index) =>
+    index === 0 || NEXT_ADDRESS.test(part) ? addressParts(part) : [{ text: part }],
+  );
 }
 
 function addressParts(text: string): readonly LinkPart[] {

@@ -122,6 +122,8 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
   const known = feed.chats.messages(chatId).map(({ msg_id: id, msg_content: words }) => [id, words]);
   await vi.waitFor(() => {
     const { chatMessageHistory, chatHistoryMap } = appStore.getState().history;
+    // Nothing is left for the typewriter.
+    expect(Object.keys(appStore.getState().stream.streamMessages[chatId] ?? {})).toEqual([]);
     expect(chatMessageHistory.map(({ msg_id: id, msg_content: words }) => [id, words])).toEqual(known);
     expect([chatId, other].map((id) => chatHistoryMap[id]?.chat_status)).toEqual([
       ChatStatus.Finished,
@@ -131,5 +133,4 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
   unsubscribe();
   expect(backwards).toEqual([]);
   expect(ran).toEqual(['ls']);
-  expect(appStore.getState().stream.streamMessages[chatId] ?? {}).toEqual({});
 }, 60_000);

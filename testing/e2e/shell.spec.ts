@@ -55,13 +55,11 @@ test('the quick-input window hands its chat to the tab that is shown', async ({ 
   application.signIn();
   await application.start();
   const tab = await application.page('/');
-  await tab.evaluate(() => {
-    desktopAPI.onSelectChat((chatId) => void (document.title = `chat ${chatId}`));
-  });
+  const selected = tab.evaluate(() => new Promise((done) => void desktopAPI.onSelectChat(done)));
   await application.electron.evaluate(() => standin.testing.pressGlobalShortcut('Alt+A'));
   const quickInput = await application.page('/mini-chat');
   expect(await quickInput.evaluate(() => desktopAPI.miniChatMaximize(7))).toEqual({ success: true });
-  await expect(tab).toHaveTitle('chat 7');
+  expect(await selected).toBe(7);
 });
 
 test('after signing out the login window is the only one, and no tab goes on working', async ({ application }) => {

@@ -1,3 +1,7 @@
+import { authBridge } from '#contract/bridge/auth.ts';
+import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
+import { notificationBridge } from '#contract/bridge/notification.ts';
+import { systemBridge } from '#contract/bridge/system.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/codes.ts';
 import type { Service } from '#service/start-service.ts';
@@ -95,4 +99,44 @@ test('a running task keeps its tab, and an open task is shown where it is', asyn
   await page.keyboard.press('Control+k');
   await expect.poll(() => callsOf('tab:create')).toHaveLength(2);
   await expect(page).toHaveURL(`/chat?id=${running}`);
+});
+
+test('the shell opens tasks, starts new ones, and ends the session', async ({ page, shell, service }) => {
+  const [first = 0, second = 0] = addTasks(service, 'First', 'Second');
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'First' })).toBeVisible();
+  shell.send(notificationBridge.onNotificationClick, { chatId: first });
+  await expect(page).toHaveURL(`/chat?id=${first}`);
+  await expect(page.getByRole('button', { name: 'First' })).toHaveAttribute('aria-current', 'page');
+  shell.send(miniChatBridge.onSelectChat, second);
+  await expect(page).toHaveURL(`/chat?id=${second}`);
+  await expect(page.getByRole('button', { name: 'Second' })).toHaveAttribute('aria-current', 'page');
+  shell.send(systemBridge.onMenuNewChat, undefined);
+  await expect(page).toHaveURL('/');
+
+  shell.send(systemBridge.onMenuOpenSettings, undefined);
+  await expect(page.getByText('Settings are not available yet')).toBeVisible();
+
+  await expect.poll(() => service.connections()).toBe(1);
+  shell.send(authBridge.onLoggedOut, undefined);
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('_token'))).toBeNull();
+  await expect.poll(() => service.connections()).toBe(0);
+});
+
+test('a narrow window begins with the sidebar folded; the user can open it', async ({ page, shell: _shell }) => {
+  const sidebar = page.getByRole('complementary', { name: 'Sidebar' });
+  const width = async () => Math.round((await sidebar.boundingBox())?.width ?? 0);
+  await page.setViewportSize({ width: 1147, height: 800 });
+  await page.goto('/');
+  await expect.poll(width).toBe(52);
+  await page.keyboard.press('Control+.');
+  await expect.poll(width).toBe(260);
+  // A small change leaves it as the user has put it.
+  await page.setViewportSize({ width: 1140, height: 800 });
+  await page.waitForTimeout(400);
+  expect(await width()).toBe(260);
+  await page.setViewportSize({ width: 1130, height: 800 });
+  await expect.poll(width).toBe(52);
+  await page.setViewportSize({ width: 1148, height: 800 });
+  await expect.poll(width).toBe(260);
 });

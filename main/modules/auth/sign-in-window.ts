@@ -16,6 +16,11 @@ export interface SignInFlow<Answer> {
   readonly watchesPopups: boolean;
 }
 
+/** The user or the provider may have closed the window meanwhile. */
+function close(window: BrowserWindow | undefined) {
+  if (window?.isDestroyed() === false) window.destroy();
+}
+
 const openWindows = new Map<SignInFlow<unknown>['kind'], BrowserWindow>();
 
 /** A provider's page gets a window and nothing of the application. */
@@ -47,7 +52,7 @@ function watchPopups(window: BrowserWindow, check: (address: string) => boolean)
     watchAddresses(popup.webContents, check);
     watchPopups(popup, check);
     // A pop-up has nothing left to do without the window that asked for it.
-    window.once('closed', () => popup.destroy());
+    window.once('closed', () => close(popup));
   });
 }
 
@@ -56,7 +61,7 @@ export function signInWithWindow<Answer>(
   flow: SignInFlow<Answer>,
   parent: BrowserWindow | undefined,
 ): Promise<Answer | Failure> {
-  openWindows.get(flow.kind)?.destroy();
+  close(openWindows.get(flow.kind));
   const { title, width, height } = flow;
   const window = new BrowserWindow({ ...windowOptions(parent), title, width, height });
   openWindows.set(flow.kind, window);
@@ -72,7 +77,7 @@ export function signInWithWindow<Answer>(
     const finish = (answer: Answer | Failure) => {
       settle(answer);
       // Closing it at once would take the page away from under its own event.
-      setImmediate(() => window.destroy());
+      setImmediate(() => close(window));
     };
     const check = (address: string) => {
       const answer = isSettled ? undefined : flow.readAnswer(address);

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { getBashOutput, killBashShell } from './background-shells.ts';
-import { executeBashCommand } from './execute-command.ts';
+import { endForegroundCommands, executeBashCommand } from './execute-command.ts';
 
 const cwd = mkdtempSync(join(tmpdir(), 'bash-'));
 beforeAll(() => {
@@ -29,7 +29,7 @@ const await_ = (name: string) => `until [ -e ${name} ]; do sleep 0.02; done`;
 const NO_FOLDER = 'cwd parameter is required. Please specify the working directory.';
 test.each<[command: string, params: object, answer: object]>([
   ['echo one; echo; echo two >&2; cd /; pwd', {}, { success: true, stdout: 'one\n/', stderr: 'two' }],
-  ['exit 3', {}, { success: false, exit_code: 3 }],
+  ['(exit 3)', {}, { success: false, exit_code: 3 }],
   ['kill -KILL $$', {}, { success: false }],
   ['echo $GREETING-$OSS_BUCKET-', { env: { GREETING: 'hello' } }, { success: true, stdout: 'hello--' }],
   ['sleep 0.3; echo done', { timeout: 0 }, { success: true, stdout: 'done' }],
@@ -54,11 +54,12 @@ test('long output keeps every character, and both ends', async () => {
   expect([lines[0], lines.at(-1)]).toEqual([`1:${line}`, `42000:${line}`]);
 });
 
-const isLeft = (mark: string) => execFileSync('ps', ['-A', '-o', 'args=']).toString().includes(`sleep ${mark}`);
+const isLeft = (mark: string) =>
+  execFileSync('ps', ['-A', '-o', 'args=']).toString().split('\n').includes(`sleep ${mark}`);
 let marks = 0;
 const nextMark = () => `3${process.pid}.${++marks}`;
 
-test.each<[what: string, command: (mark: string) => string]>([
+test.concurrent.each<[what: string, command: (mark: string) => string]>([
   ['a line of commands', (mark) => `sleep ${mark}; touch went-on`],
   ['a pipe', (mark) => `sleep ${mark} | cat; touch went-on`],
   ['jobs with groups of their own', (mark) => `set -m; sleep ${mark} & wait`],
@@ -78,6 +79,18 @@ test.each<[what: string, command: (mark: string) => string]>([
   expect([inFront, behind].filter(isLeft)).toEqual([]);
   expect(existsSync(join(cwd, 'went-on'))).toBe(false);
   expect(await killBashShell(id)).toMatchObject({ success: true, message: `Process ${id} already killed` });
+});
+
+test('when the application quits, its commands end, and background shells go on', async () => {
+  const [willing, stubborn, behind] = [nextMark(), nextMark(), nextMark()];
+  const running = [run(`sleep ${willing}`), run(`trap '' HUP TERM; sleep ${stubborn}; sleep ${stubborn}`)];
+  const id = await runInBackground(`sleep ${behind}`);
+  const all = [willing, stubborn, behind];
+  await vi.waitFor(() => expect(all.filter(isLeft)).toEqual(all), 5000);
+  endForegroundCommands();
+  await Promise.all(running);
+  expect(all.filter(isLeft)).toEqual([behind]);
+  await killBashShell(id);
 });
 
 test('what outlives its shell ends with the time-out', async () => {

@@ -6,6 +6,8 @@ import { findMembers, LIST_PROCESSES } from './process-tree.ts';
 const run = promisify(execFile);
 const FORCE_KILL_DELAY = 5000;
 const CHECK_INTERVAL = 50;
+/** A process that even SIGKILL does not end at once hangs in the system itself. */
+const LAST_WAIT = 500;
 const LIST_OPTIONS = { encoding: 'utf8', maxBuffer: 64 * 1024 * 1024 } as const;
 
 function send(signal: NodeJS.Signals, pids: Iterable<number>) {
@@ -23,17 +25,29 @@ function askToEnd(group: number, members: Iterable<number>) {
   for (const signal of ['SIGHUP', 'SIGTERM'] as const) send(signal, [-group, ...members]);
 }
 
+function isGroupAlive(group: number): boolean {
+  try {
+    return process.kill(-group, 0);
+  } catch {
+    return false;
+  }
+}
+
 async function stopOnUnix(shell: number, delay: number) {
+  const start = Date.now();
   let members = new Set<number>();
-  const look = async () => {
-    const { stdout } = await run('ps', LIST_PROCESSES, LIST_OPTIONS).catch(() => ({ stdout: '' }));
-    members = findMembers(stdout, shell, members);
-    return members.size > 0;
+  const look = async (): Promise<boolean> => {
+    try {
+      const { stdout } = await run('ps', LIST_PROCESSES, LIST_OPTIONS);
+      members = findMembers(stdout, shell, members);
+      return members.size > 0;
+    } catch {
+      return isGroupAlive(shell);
+    }
   };
-  const waitForEnd = async (time: number) => {
-    const deadline = Date.now() + time;
+  const endsWithin = async (time: number): Promise<boolean> => {
     while (await look()) {
-      if (Date.now() > deadline) return false;
+      if (Date.now() - start > time) return false;
       await sleep(CHECK_INTERVAL);
     }
     return true;
@@ -41,11 +55,11 @@ async function stopOnUnix(shell: number, delay: number) {
   await look();
   if (delay > 0) {
     askToEnd(shell, members);
-    if (await waitForEnd(delay)) return;
+    if (await endsWithin(delay)) return;
     console.warn('[BashExecutor] Forcing SIGKILL after SIGTERM timeout');
   }
   send('SIGKILL', [-shell, ...members]);
-  await waitForEnd(CHECK_INTERVAL * 10);
+  await endsWithin(delay + LAST_WAIT);
 }
 
 const endTreeOnWindows = (pid: number) => ['/pid', String(pid), '/t', '/f'];
@@ -74,9 +88,8 @@ export function killOnQuit(pids: readonly number[]) {
     askToEnd(pid, members);
     const force = [
       '-c',
-      `sleep ${FORCE_KILL_DELAY / 1000}; kill -KILL "$@"`,
+      `sleep ${FORCE_KILL_DELAY / 1000}; kill -s KILL -- "$@"`,
       'sh',
-      '--',
       `-${pid}`,
       ...[...members].map(String),
     ];

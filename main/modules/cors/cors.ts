@@ -19,7 +19,8 @@ export function allowServiceAnswers() {
     const responseHeaders = {
       ...Object.fromEntries(headers),
       'Access-Control-Allow-Origin': [details.frame?.origin ?? 'null'],
-      'Access-Control-Allow-Headers': ['*'],
+      // The star does not stand for this one.
+      'Access-Control-Allow-Headers': ['*, Authorization'],
       'Access-Control-Allow-Methods': ['*'],
       'Access-Control-Expose-Headers': ['*'],
     };

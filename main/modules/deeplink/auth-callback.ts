@@ -1,17 +1,15 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { readTokenPayload } from '#main/modules/auth/token-payload.ts';
-import { getTokens, setTokens } from '#main/modules/store/settings-store.ts';
+import { getTokens, getUserInfo, setTokens, setUserInfo } from '#main/modules/store/settings-store.ts';
 import { send } from '#main/utils/send.ts';
 import { confirmSignIn } from './confirm-sign-in.ts';
 import type { DeepLinkWindows } from './deep-link-windows.ts';
 import { takeExpectedSignIn } from './expected-sign-in.ts';
 
-const readAccount = (idToken: string | undefined) => readTokenPayload(idToken)?.sub;
-
-function isOtherAccount(idToken: string, storedToken: string | undefined) {
-  const [account, storedAccount] = [readAccount(idToken), readAccount(storedToken)];
-  return account !== undefined && storedAccount !== undefined && account !== storedAccount;
+function readAccount(idToken: string): string | undefined {
+  const account = readTokenPayload(idToken)?.sub;
+  return typeof account === 'string' ? account : undefined;
 }
 
 /** The end of a sign-in in the system browser: keeps the tokens and brings up the main window. */
@@ -34,7 +32,10 @@ export async function handleAuthCallback(params: Readonly<Record<string, string>
   if (stored.accessToken === accessToken && stored.idToken === idToken) return;
   if (!takeExpectedSignIn() && !(await confirmSignIn(windows.getMainWindow()))) return;
 
+  const formerAccount = getUserInfo().identityAccount;
+  const account = readAccount(idToken);
   setTokens({ accessToken, idToken });
+  setUserInfo({ identityAccount: account });
   const mainWindow = windows.getWindowByType('main');
   if (!mainWindow) {
     await delay(100);
@@ -43,5 +44,5 @@ export async function handleAuthCallback(params: Readonly<Record<string, string>
   }
   send(mainWindow.webContents, authBridge.onAuthCallbackSuccess);
   // The same account goes on undisturbed: a reload would end running answers and tool calls.
-  if (isOtherAccount(idToken, stored.idToken)) windows.reloadTabs();
+  if (account && formerAccount && account !== formerAccount) windows.reloadTabs();
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 
 const shell = vi.hoisted(() => ({
   tokens: {} as { accessToken?: string; idToken?: string },
+  user: {},
   questions: 0,
   answer: 1,
 }));
@@ -18,6 +19,8 @@ vi.mock('#main/config/service.ts', () => ({ DOMAIN_URL: 'https://site.example' }
 vi.mock('#main/modules/store/settings-store.ts', () => ({
   getTokens: () => shell.tokens,
   setTokens: (tokens: object) => (shell.tokens = tokens),
+  getUserInfo: () => shell.user,
+  setUserInfo: (patch: object) => Object.assign(shell.user, patch),
   getPageLanguage: () => 'en',
 }));
 const { noteOpenedAddress } = await import('./expected-sign-in.ts');
@@ -48,7 +51,7 @@ function open(type: 'login' | 'main') {
 }
 
 beforeEach(() => {
-  Object.assign(shell, { tokens: {}, questions: 0, answer: 1 });
+  Object.assign(shell, { tokens: {}, user: {}, questions: 0, answer: 1 });
   vi.useRealTimers();
   noteOpenedAddress('https://site.example/login');
 });
@@ -68,6 +71,8 @@ test('tokens that nobody waits for change nothing unless the user agrees', async
   expect(shell.questions).toBe(0);
   await handle(signInLink('t2', 'eve'));
   expect([shell.questions, shell.tokens.accessToken]).toEqual([1, 't1']);
+  // Pages renew the access token and know no other.
+  shell.tokens = { accessToken: 't1-renewed' };
   shell.answer = 0;
   await handle(signInLink('t2', 'eve'));
   expect([shell.questions, shell.tokens.accessToken]).toEqual([2, 't2']);

@@ -54,6 +54,7 @@ export async function moveTogether<Result>(
       await removeStore();
       throw error;
     });
-  await removeStore();
+  // What cannot be removed now is hidden, and harms no one.
+  await removeStore().catch((error: unknown) => console.warn(`[FileModule] ${store} stays behind:`, error));
   return result;
 }

@@ -60,8 +60,10 @@ function collectMatches({ A = 0, C = 0 }: FileGrepParams): GrepResults {
       before.push(line);
       return;
     }
-    (last.context_after ??= []).push(line);
     totals.length += line.length + 1;
+    if (keptLength + line.length > MAX_KEPT_LENGTH) return;
+    keptLength += line.length + 1;
+    (last.context_after ??= []).push(line);
   }
 
   function addMatch({ data: { path, lines, line_number, submatches }, length }: RipgrepMessage) {

@@ -9,6 +9,7 @@ const isWindows = process.platform === 'win32';
 
 /** "~" alone or before a slash is the home folder; "~name" is left as it stands. */
 export function expandTilde(path: string): string {
+  if (!path) throw new Error('No path was given');
   return path === '~' || path.startsWith('~/') ? homedir() + path.slice(1) : path;
 }
 
@@ -67,8 +68,9 @@ export function canClimb(pattern: string): boolean {
 const canBeParent = (path: string) => /(^|[\\/])\.([*?]|\[[^\]]*\])+([\\/]|$)/.test(path);
 
 async function resolveOne(path: string, cwd: string, keepsLastLink: boolean): Promise<string | null> {
-  if (/^~[^\\/]/.test(path) || canClimb(path) || canBeParent(path)) return null;
-  const full = fromFolder(cwd, expandTilde(path));
+  if (!path || /^~[^\\/]/.test(path) || canClimb(path) || canBeParent(path)) return null;
+  // PowerShell knows "~\" as well.
+  const full = path.startsWith('~') ? homedir() + path.slice(1) : fromFolder(cwd, path);
   if (!isAbsolute(full)) return null;
   const name = basename(full);
   const staysAtLink = keepsLastLink && !/[\\/]$/.test(full) && name !== '..' && name !== '.';

@@ -11,12 +11,17 @@ export interface GlobAnswer {
   readonly count: number;
 }
 
+/** Of a list of paths, in its order. */
+export interface Measures {
+  readonly times: Float64Array;
+  readonly sizes: Float64Array;
+}
+
 /** What a search thread can be asked, and what it answers. */
 export interface SearchTasks {
   glob: { ask: FileGlobParams & { path: string }; answer: GlobAnswer };
   list: { ask: FileListParams & { ignore?: readonly string[] }; answer: FileInfo[] };
-  /** Time and size of each path, in turn. */
-  measure: { ask: readonly string[]; answer: Float64Array<ArrayBuffer> };
+  measure: { ask: readonly string[]; answer: Measures };
 }
 
 const IDLE_TIME = 60_000;
@@ -37,8 +42,8 @@ const idleThreads: IdleThread[] = [];
 
 function takeThread(): Worker {
   const idle = idleThreads.pop();
-  // Flags of this process are meant for its main thread.
-  if (!idle) return new Worker(findThread(), { execArgv: [] });
+  // Flags of this process are meant for its main thread. New memory costs more time than collecting garbage early.
+  if (!idle) return new Worker(findThread(), { execArgv: [], resourceLimits: { maxYoungGenerationSizeMb: 4 } });
   clearTimeout(idle.ending);
   idle.worker.ref();
   return idle.worker;

@@ -1,11 +1,11 @@
-import fs, { lstatSync, statSync } from 'node:fs';
+import fs, { lstatSync, type Stats, statSync } from 'node:fs';
 import { normalize, sep } from 'node:path';
 import { parentPort } from 'node:worker_threads';
 import { globSync, type GlobOptions } from 'tinyglobby';
 import { MAX_TOKENS, truncateFileList } from '#main/utils/token.ts';
 import { describeFile } from './file-info.ts';
 import { canClimb, withoutLastSlash } from './resolve-place.ts';
-import { searchInThread, type SearchTasks } from './search-thread.ts';
+import { type Measures, searchInThread, type SearchTasks } from './search-thread.ts';
 
 const THREADS = 4;
 /** Below this number another thread costs more than it saves. */
@@ -28,27 +28,40 @@ function match(pattern: string, options: GlobOptions): string[] {
   return sep === '/' ? paths : paths.map(normalize);
 }
 
-const measure = (paths: readonly string[]): Float64Array<ArrayBuffer> => {
-  const measures = new Float64Array(paths.length * 2);
-  for (const [index, path] of paths.entries()) {
-    const stats = statSync(path, { throwIfNoEntry: false });
-    if (!stats) console.warn(`[FileModule] Cannot stat file: ${path}`);
-    measures[index * 2] = stats?.isDirectory() ? FOLDER : (stats?.mtimeMs ?? 0);
-    measures[index * 2 + 1] = stats?.size ?? 0;
+/** Follows links. Nothing for what is gone, closed to us or a link to itself. */
+function readStats(path: string): Stats | undefined {
+  try {
+    return statSync(path, { throwIfNoEntry: false });
+  } catch {
+    return undefined;
   }
-  return measures;
-};
+}
 
-async function measureInThreads(paths: readonly string[]): Promise<Float64Array> {
+function measure(paths: readonly string[]): Measures {
+  const times = new Float64Array(paths.length);
+  const sizes = new Float64Array(paths.length);
+  for (const [index, path] of paths.entries()) {
+    const stats = readStats(path);
+    if (!stats) console.warn(`[FileModule] Cannot stat file: ${path}`);
+    times[index] = stats?.isDirectory() ? FOLDER : (stats?.mtimeMs ?? 0);
+    sizes[index] = stats?.size ?? 0;
+  }
+  return { times, sizes };
+}
+
+async function measureInThreads(paths: readonly string[]): Promise<Measures> {
   const share = Math.max(MIN_SHARE, Math.ceil(paths.length / THREADS));
-  const others: Promise<Float64Array>[] = [];
+  const others: Promise<Measures>[] = [];
   for (let from = share; from < paths.length; from += share) {
     others.push(searchInThread('measure', paths.slice(from, from + share)));
   }
-  const measures = new Float64Array(paths.length * 2);
-  measures.set(measure(paths.slice(0, share)));
-  for (const [index, part] of (await Promise.all(others)).entries()) measures.set(part, (index + 1) * share * 2);
-  return measures;
+  const all = { times: new Float64Array(paths.length), sizes: new Float64Array(paths.length) };
+  const parts = [measure(paths.slice(0, share)), ...(await Promise.all(others))];
+  for (const [index, { times, sizes }] of parts.entries()) {
+    all.times.set(times, index * share);
+    all.sizes.set(sizes, index * share);
+  }
+  return all;
 }
 
 const tasks: {
@@ -60,30 +73,27 @@ const tasks: {
 
   async glob({ pattern, path, ignore = [], limit = 0 }) {
     const found = match(pattern, { cwd: path, ignore });
-    const measures = await measureInThreads(found);
-    const times = Float64Array.from(found, (_path, index) => measures[index * 2]!);
-    const newestFirst = Uint32Array.from(found.keys())
+    const { times, sizes } = await measureInThreads(found);
+    const newestFirst = found
+      .map((_path, index) => index)
       .filter((index) => times[index] !== FOLDER)
       .sort((one, other) => times[other]! - times[one]!);
-    const chosen = Array.from(limit > 0 ? newestFirst.subarray(0, limit) : newestFirst);
+    const chosen = limit > 0 ? newestFirst.slice(0, limit) : newestFirst;
     if (!chosen.length) return { files: [], count: 0 };
 
-    const list = truncateFileList(
-      chosen.map((index) => found[index] ?? ''),
-      Math.floor(MAX_TOKENS / 2),
-    );
-    const kept = new Set(list.files);
-    const fileInfos = chosen.flatMap((index) => {
-      const file = found[index] ?? '';
-      return kept.has(file) ? { path: file, size: measures[index * 2 + 1] ?? 0 } : [];
-    });
-    return { files: list.files, fileInfos, count: chosen.length };
+    const paths = chosen.map((index) => found[index]!);
+    const { files } = truncateFileList(paths, Math.floor(MAX_TOKENS / 2));
+    const kept = new Set(files);
+    const fileInfos = chosen
+      .filter((index) => kept.has(found[index]!))
+      .map((index) => ({ path: found[index]!, size: sizes[index]! }));
+    return { files, fileInfos, count: chosen.length };
   },
 
   list({ path, glob = '**/*', show_hidden = false, ignore = [] }) {
     return match(glob, { cwd: path, dot: show_hidden, onlyFiles: false, ignore }).flatMap((found) => {
       const entry = withoutLastSlash(found);
-      const target = statSync(entry, { throwIfNoEntry: false });
+      const target = readStats(entry);
       return target && entry !== path ? describeFile(entry, target, lstatSync(entry).isSymbolicLink()) : [];
     });
   },

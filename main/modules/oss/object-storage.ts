@@ -51,26 +51,35 @@ async function getOSSClient(): Promise<OSS> {
   return client;
 }
 
-async function sendFile(client: OSS, path: string, key: string): Promise<unknown> {
-  const { size } = await stat(path);
-  if (size < MULTIPART_THRESHOLD) return client.put(key, normalize(path), { timeout: PUT_TIMEOUT });
-  console.log('[OSS] Using multipart upload');
+export async function sendInParts(path: string, key: string): Promise<unknown> {
+  const client = await getOSSClient();
   return client.multipartUpload(key, normalize(path), MULTIPART);
+}
+
+async function sendFile(path: string, key: string): Promise<unknown> {
+  const { size } = await stat(path);
+  if (size >= MULTIPART_THRESHOLD) {
+    console.log('[OSS] Using multipart upload');
+    return sendInParts(path, key);
+  }
+  const client = await getOSSClient();
+  return client.put(key, normalize(path), { timeout: PUT_TIMEOUT });
 }
 
 /** Stores one local file under the key that the entry names. Never fails: the answered entry says what went wrong. */
 export async function uploadToOSS<Entry extends TransferFileMeta>(entry: Entry): Promise<Entry> {
   const { file_path: path, cdn_url: key } = entry;
   try {
-    const client = await getOSSClient();
+    await getOSSClient();
     if (!path || !key) throw new Error('No file path or cdn url provided');
-    const result = await sendFile(client, path, key);
+    const result = await sendFile(path, key);
     if (!result) throw new Error(`Upload failed - no result returned file_path: ${path}`);
     console.log(`[OSS] Upload successful: from ${path} to ${key}`);
     return { ...entry, success: FILE_META_SUCCESS };
   } catch (error) {
-    console.error('[OSS] Upload error:', error);
     const err_msg = (error instanceof Error && error.message) || 'Unknown error';
+    // Not the whole error: the client puts its request into it, signature included.
+    console.error(`[OSS] Upload error: ${err_msg}`);
     return { ...entry, success: FILE_META_FAILED, err_msg };
   }
 }

@@ -14,8 +14,8 @@ const withoutSecrets = (headers: HttpRequest['headers']) =>
   Object.fromEntries(Object.entries(headers).filter(([name]) => !isSecretHeader(name)));
 
 /**
- * Sends a request through the system's proxy and answers when status and headers are there. A redirect to another host
- * goes on without the user's token and signatures. (The runtime's `fetch` can't be asked about redirects.)
+ * Sends a request through the system's proxy and answers when status and headers are there. A redirect to another
+ * origin goes on without the user's token and signatures. (The runtime's `fetch` can't be asked about redirects.)
  */
 export function sendRequest(
   { url, method, headers, body }: HttpRequest,
@@ -30,7 +30,7 @@ export function sendRequest(
       reject(signal.reason as Error);
     });
     request.on('redirect', (_status, nextMethod, nextUrl) => {
-      if (new URL(nextUrl).host === new URL(url).host) {
+      if (new URL(nextUrl).origin === new URL(url).origin) {
         request.followRedirect();
       } else if (redirectsLeft === 0) {
         reject(new Error('Too many redirects'));

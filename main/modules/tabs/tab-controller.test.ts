@@ -137,6 +137,17 @@ test('the shown page gets the keys as soon as the window has them', () => {
   expect(pages.map(({ isFocused }) => isFocused)).toEqual([false, true]);
 });
 
+test('a window that was closed before it had the keys leaves them to the next one', () => {
+  window.isActive = false;
+  openTabs(1);
+  window = new Window();
+  window.isActive = false;
+  tabs.init(window as unknown as BrowserWindow, bounds);
+  openTabs(1);
+  window.emit('focus');
+  expect(pages.at(-1)!.isFocused).toBe(true);
+});
+
 test('bounds that cover the strip keep the tabs as they are', () => {
   openTabs(1);
   expect(tabs.init(window as unknown as BrowserWindow, { ...bounds, y: 0 }).success).toBe(false);

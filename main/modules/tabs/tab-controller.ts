@@ -13,6 +13,12 @@ import { createTabView } from './tab-view.ts';
 
 type TabListener = (tabId: string) => void;
 
+/** The page of a view; a page that has closed itself is gone from its view. */
+function getLivePage(view: WebContentsView | undefined): WebContents | undefined {
+  const page = view?.webContents as WebContents | undefined;
+  return page?.isDestroyed() === false ? page : undefined;
+}
+
 const wantsDevTools = () => isDev || ((isTest || isStaging) && Boolean(getDesktopConfig().enableTabDevTools));
 
 /**
@@ -25,7 +31,8 @@ class TabController {
   private activeTabId: string | null = null;
   private parentWindow: BrowserWindow | undefined;
   private bounds: Bounds = { x: 0, y: 0, width: 800, height: 600 };
-  private isFocusDue = false;
+  /** The window whose next focus goes on to the shown page. */
+  private focusDueIn: BrowserWindow | undefined;
   private onTabActivatedCallback: TabListener | undefined;
   private onTabClosedCallback: TabListener | undefined;
 
@@ -95,8 +102,8 @@ class TabController {
     if (this.parentWindow.isDestroyed()) return failure('Parent window is destroyed');
     const formerPage = tabId === this.activeTabId ? undefined : this.getActivePage();
     if (isDev && formerPage?.isDevToolsOpened()) formerPage.closeDevTools();
-    const page = view.webContents;
-    if (page.isDestroyed()) return failure('View is destroyed');
+    const page = getLivePage(view);
+    if (!page) return failure('View is destroyed');
 
     this.activeTabId = tabId;
     this.parentWindow.contentView.addChildView(view);
@@ -111,13 +118,14 @@ class TabController {
 
   /** Keys go to the shown page, once the window has them. */
   private focusActivePage() {
-    if (this.parentWindow?.isFocused()) {
+    const window = this.parentWindow;
+    if (window?.isFocused()) {
       this.getActivePage()?.focus();
-    } else if (!this.isFocusDue) {
-      this.isFocusDue = true;
-      this.parentWindow?.once('focus', () => {
-        this.isFocusDue = false;
-        this.getActivePage()?.focus();
+    } else if (window !== this.focusDueIn) {
+      this.focusDueIn = window;
+      window?.once('focus', () => {
+        this.focusDueIn = undefined;
+        if (window === this.parentWindow) this.getActivePage()?.focus();
       });
     }
   }
@@ -144,7 +152,7 @@ class TabController {
 
   /** The tab whose page has this id, such as the one that calls the bridge. */
   getTabIdByPageId(pageId: number): string | null {
-    for (const [tabId, { webContents }] of this.tabs) if (webContents?.id === pageId) return tabId;
+    for (const [tabId, view] of this.tabs) if (getLivePage(view)?.id === pageId) return tabId;
     return null;
   }
 
@@ -158,13 +166,12 @@ class TabController {
 
   /** The page that commands for "the active tab" reach; none without a living window and page. */
   getActivePage(): WebContents | undefined {
-    const page = this.getActiveTabView()?.webContents;
-    return this.parentWindow?.isDestroyed() === false && page?.isDestroyed() === false ? page : undefined;
+    return this.parentWindow?.isDestroyed() === false ? getLivePage(this.getActiveTabView()) : undefined;
   }
 
   /** The pages of all tabs. */
   getPages(): WebContents[] {
-    return [...this.tabs.values()].map(({ webContents }) => webContents).filter((page) => !page.isDestroyed());
+    return [...this.tabs.values()].map(getLivePage).filter((page) => page !== undefined);
   }
 
   getParentWindow(): BrowserWindow | undefined {
@@ -179,8 +186,9 @@ class TabController {
 
   getState(): TabState {
     const tabs: TabInfo[] = [];
-    for (const [id, { webContents: page }] of this.tabs) {
-      if (!page || page.isDestroyed()) continue;
+    for (const [id, view] of this.tabs) {
+      const page = getLivePage(view);
+      if (!page) continue;
       const url = page.getURL();
       const title = getTabTitle(page.getTitle(), url);
       tabs.push({ id, title, url, isLoading: page.isLoading(), parentChatId: this.tabParentChatIds.get(id) ?? null });
@@ -202,7 +210,7 @@ class TabController {
       this.parentWindow.contentView.removeChildView(view);
     }
     // A page whose view is gone would live on, with its connection and its running tools.
-    if (view?.webContents && !view.webContents.isDestroyed()) view.webContents.close();
+    getLivePage(view)?.close();
     this.onTabClosedCallback?.(tabId);
   }
 

@@ -43,15 +43,14 @@ export function useOpenChat(id: string | null): void {
 
 /** Whether the chat is open in the end. */
 async function openChat(chat_id: number): Promise<boolean> {
-  const { dispatch, getState } = appStore;
-  const { currentChatId, chatMessageHistory } = getState().history;
+  const { currentChatId, chatMessageHistory } = appStore.getState().history;
   const request = { chat_id, needSelected: true, size: MESSAGE_PAGE_SIZE };
   // A message that was just sent has opened its chat: it stays on the screen while the rest is fetched.
   if (currentChatId === chat_id && chatMessageHistory.length > 0) {
-    await dispatch(initChatMessageHistory({ ...request, isReload: true }));
+    await appStore.dispatch(initChatMessageHistory({ ...request, isReload: true }));
     return true;
   }
-  dispatch(layoutActions.setLatestUserMessageId(null));
-  await dispatch(initChatMessageHistory(request));
-  return getState().history.currentChatId === chat_id;
+  appStore.dispatch(layoutActions.setLatestUserMessageId(null));
+  await appStore.dispatch(initChatMessageHistory(request));
+  return appStore.getState().history.currentChatId === chat_id;
 }

@@ -14,7 +14,7 @@ export function SplitTextReveal({ text, delay = 20 }: SplitTextRevealProps) {
     <h1 className={styles.text} aria-label={text}>
       {text.split(/(?<= )/).map((word, index) => (
         <span key={index} aria-hidden className={styles.word}>
-          {[...word].map((character) => {
+          {word.split('').map((character) => {
             count += 1;
             return (
               <span

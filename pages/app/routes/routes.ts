@@ -23,3 +23,5 @@ export const FRAMED_PAGES = {
   '/': loadConversation,
   '/chat': loadConversation,
 } satisfies Pages;
+
+export const SESSION_PAGES: Pages = { ...UNFRAMED_PAGES, ...FRAMED_PAGES };

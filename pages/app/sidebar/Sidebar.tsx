@@ -21,6 +21,7 @@ const FIRST_LAYOUT_MS = 50;
 export function Sidebar() {
   const isReady = useAppSelector(({ global }) => global.inited.sidebar);
   const isCollapsed = useAppSelector(({ global }) => global.menuCollapsed);
+  const isMobile = useAppSelector(({ global }) => global.isMobile);
   const isLogin = useAppSelector(({ user }) => user.isLogin);
   const hasExperts = useAppSelector(
     ({ global: { agentConfig } }) => agentConfig?.enable_experts && agentConfig.enable_experts_desktop,
@@ -39,6 +40,7 @@ export function Sidebar() {
   return (
     <aside
       aria-label={t('sidebar')}
+      inert={isMobile && isCollapsed}
       className={clsx(styles.sidebar, isCollapsed && styles.collapsed, isMoving && styles.moving)}
     >
       {isReady ? (

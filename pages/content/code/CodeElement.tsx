@@ -16,7 +16,6 @@ export function CodeElement({ className, children }: CodeElementProps) {
   if (path) return <FilePathLink>{path}</FilePathLink>;
 
   const language = /language-([^\s]+)/.exec(className ?? '')?.[1];
-  if (code !== undefined && (language || code.includes('\n')))
-    return <CodeBlock language={language}>{code}</CodeBlock>;
+  if (code !== undefined && (language || code.includes('\n'))) return <CodeBlock language={language}>{code}</CodeBlock>;
   return <code className={clsx(className, 'inline-code')}>{children}</code>;
 }

@@ -13,8 +13,8 @@ export interface CodePart {
   readonly colours: Coloured;
 }
 
-const PART_LINES = 40;
-const LONGEST_PART = 400;
+const PART_LINES = 20;
+const LONGEST_PART = 160;
 
 const lowlight: Highlighter = createLowlight(common);
 
@@ -54,7 +54,8 @@ export class ColouredCode {
       const colours = this.#colour(text);
       if (end >= code.length) return { text, colours };
       const cut = wanted >= LONGEST_PART ? end : lastPlainBreak(colours);
-      if (cut > 0) return { text: code.slice(0, cut), colours: cut === end ? colours : this.#colour(code.slice(0, cut)) };
+      if (cut > 0)
+        return { text: code.slice(0, cut), colours: cut === end ? colours : this.#colour(code.slice(0, cut)) };
     }
   }
 
@@ -74,16 +75,20 @@ function endOfLine(code: string, lines: number): number {
 }
 
 const lengthOf = (node: RootContent): number =>
-  'children' in node ? node.children.reduce((sum, child) => sum + lengthOf(child), 0) : 'value' in node ? node.value.length : 0;
+  'children' in node
+    ? node.children.reduce((sum, child) => sum + lengthOf(child), 0)
+    : 'value' in node
+      ? node.value.length
+      : 0;
 
-/** Where the last line ends that is followed by one at the left edge, outside of any coloured stretch; else 0. */
+/** Where the last line ends outside of any coloured stretch, such as a comment over several lines; else 0. */
 function lastPlainBreak(colours: Coloured): number {
   let cut = 0;
   let length = 0;
   for (const node of colours) {
     if (node.type === 'text') {
-      const last = [...node.value.matchAll(/\n(?=$|[^\s)}\]])/g)].at(-1);
-      if (last) cut = length + last.index;
+      const last = node.value.lastIndexOf('\n');
+      if (last >= 0) cut = length + last;
     }
     length += lengthOf(node);
   }

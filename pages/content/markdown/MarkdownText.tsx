@@ -1,13 +1,5 @@
 import clsx from 'clsx';
-import {
-  memo,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useState,
-  useSyncExternalStore,
-  type ReactNode,
-} from 'react';
+import { memo, useEffect, useLayoutEffect, useMemo, useState, useSyncExternalStore, type ReactNode } from 'react';
 import { TextDrawing } from './text-drawing.ts';
 
 export interface BlockToDraw {
@@ -50,14 +42,16 @@ export function MarkdownText({ children: text, isGrowing, draw }: MarkdownTextPr
 /** What has settled stays as it is; what is out of view costs no layout. */
 const Group = memo(function Group({ drawing, index }: { readonly drawing: TextDrawing; readonly index: number }) {
   // Each group listens for itself: a chunk costs the same however many stand before it.
-  const group = useSyncExternalStore(drawing.subscribe, () => drawing.groups[index]);
-  const isSettled = group?.height !== undefined;
+  const contents = useSyncExternalStore(drawing.subscribe, () => drawing.groups[index]?.contents);
+  const isLast = useSyncExternalStore(drawing.subscribe, () => index === drawing.groups.length - 1);
+  const height = drawing.groups[index]?.height;
+  if (!contents) return <div style={{ height }} />;
   return (
     <div
-      className={clsx('message-group', isSettled && 'settled')}
-      style={isSettled ? { containIntrinsicBlockSize: `auto ${group.height}px` } : undefined}
+      className={clsx('message-group', !isLast && 'settled')}
+      style={isLast ? undefined : { containIntrinsicBlockSize: `auto ${height}px` }}
     >
-      {group?.contents}
+      {contents}
     </div>
   );
 });

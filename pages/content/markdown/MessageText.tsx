@@ -1,4 +1,4 @@
-import { drawBlock } from './draw-markdown.tsx';
+import { drawBlock } from './draw-block.tsx';
 import { MarkdownText } from './MarkdownText.tsx';
 
 interface MessageTextProps {

@@ -49,7 +49,7 @@ const WORD = /[\p{L}\p{N}]/u;
 function completeInline(text: string): string {
   const open: string[] = [];
   const closed = (end: string) => end + open.toReversed().join('');
-  for (let at = 0; at < text.length; ) {
+  for (let at = 0; at < text.length;) {
     const rest = text.slice(at);
     const sign = text[at] ?? '';
     if (sign === '\\') {

@@ -1,4 +1,5 @@
 import type { Element, ElementContent } from 'hast';
+import clsx from 'clsx';
 import type { ComponentType, ReactNode } from 'react';
 import { CodeElement } from '../code/CodeElement.tsx';
 import { FilePathLink } from '../FilePathLink.tsx';
@@ -28,7 +29,7 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
     ),
   p: ({ node, ...props }: ElementProps) =>
     // A picture brings boxes along, which a paragraph may not hold.
-    node && holds(node, 'img') ? <div role="paragraph" {...props} /> : <p {...props} />,
+    node && holds(node, 'img') ? <div {...props} className={clsx(props.className, 'paragraph')} /> : <p {...props} />,
   table: ({ node: _node, ...props }: ElementProps) => (
     <div className="table-out-box">
       <table {...props} />

@@ -7,7 +7,10 @@ const cases: readonly [text: string, normalized: string][] = [
   ['[the `report`](sandbox:/workspace/out/a.md)', '<filepath>out/a.md</filepath>'],
   ['<genui-input name="a" /> b', '<genui-input name="a"></genui-input> b'],
   ['<genui-text size="1">\n\na\n\n\nb</genui-text>', '<genui-text size="1">a b</genui-text>'],
-  ['<genui-row>\n  <genui-col>a</genui-col>\n\n  <genui-col>b</genui-col>\n</genui-row>', '<genui-row>\n  <genui-col>a</genui-col><genui-col>b</genui-col></genui-row>'],
+  [
+    '<genui-row>\n  <genui-col>a</genui-col>\n\n  <genui-col>b</genui-col>\n</genui-row>',
+    '<genui-row>\n  <genui-col>a</genui-col><genui-col>b</genui-col></genui-row>',
+  ],
   ['a [link](https://example.com) stays', 'a [link](https://example.com) stays'],
 ];
 

@@ -87,14 +87,18 @@ function holdsRawHtml(node: HtmlNode): boolean {
   return node.type === 'raw' || ('children' in node && node.children.some(holdsRawHtml));
 }
 
+/** Nobody writes so deep, and drawing it would exhaust the stack. */
+const DEEPEST = 80;
+
 /** What the allow-list cannot say: it knows names, not what an attribute does. */
-function cleanAttributes(node: HtmlNode): void {
+function cleanAttributes(node: HtmlNode, depth = 0): void {
   if (!('children' in node)) return;
+  if (depth > DEEPEST) node.children = [];
   if (node.type === 'element') {
     const { style, src } = node.properties;
     if (typeof style === 'string') node.properties.style = safeStyle(style);
     // The image element of messages judges addresses itself.
     if (src !== undefined && node.tagName !== 'img' && !/^https?:/i.test(String(src))) delete node.properties.src;
   }
-  node.children.forEach(cleanAttributes);
+  for (const child of node.children) cleanAttributes(child, depth + 1);
 }

@@ -26,7 +26,9 @@ export function splitMarkdownBlocks(text: string): string[] {
 
 function cutSegments(text: string): string[] {
   try {
-    return new Lexer({ gfm: true }).blockTokens(text, []).map(({ raw }) => raw);
+    let end = 0;
+    // The lexer turns a blank at the end into a line break: only its lengths are exact.
+    return new Lexer({ gfm: true }).blockTokens(text, []).map(({ raw }) => text.slice(end, (end += raw.length)));
   } catch (error) {
     console.warn('[parseIncompleteMD] The lexer failed:', error);
     return [text];

@@ -1,14 +1,17 @@
 import { createElement, Fragment, type ReactNode } from 'react';
-import { Definitions, AWAITED_DEFINITIONS } from './definitions.ts';
+import { AWAITED_DEFINITIONS, Definitions } from './definitions.ts';
 import type { BlockToDraw } from './MarkdownText.tsx';
 import { splitMarkdownBlocks } from './split-markdown-blocks.ts';
 
-interface DrawnGroup {
-  /** The place of its first block. */
+/** Neighbouring blocks that are drawn together. */
+export interface BlockGroup {
+  /** The place of its first block, and that behind its last. */
   readonly start: number;
-  readonly contents: readonly ReactNode[];
-  /** About how high it will be, until it has been on screen; the last group has none, it is still being written. */
-  readonly height?: number;
+  readonly end: number;
+  /** About how high it is, until it has been on screen. */
+  readonly height: number;
+  /** Nothing yet while the group waits for its turn. */
+  readonly contents?: readonly ReactNode[];
 }
 
 interface DrawnBlock {
@@ -19,15 +22,15 @@ interface DrawnBlock {
 }
 
 /** Milliseconds that one frame has for drawing; a text that is opened may take longer. */
-const SLICE = 5;
+const SLICE = 4;
 const FIRST_SLICE = 40;
 /** A block that is costly to draw rests this many times as long before it is drawn again. */
 const REST = 3;
-const GROUP_LENGTH = 4000;
+const GROUP_LENGTH = 1500;
 
 /**
  * The drawn state of one text. Splits only the end of a growing text, draws only what has changed, and spreads a lot of
- * text over several frames.
+ * text over several frames, its beginning and its end first.
  */
 export class TextDrawing {
   readonly #drawBlock: (block: BlockToDraw) => ReactNode;
@@ -36,10 +39,10 @@ export class TextDrawing {
   #isGrowing = true;
   #definitions: typeof AWAITED_DEFINITIONS = AWAITED_DEFINITIONS;
   #blocks: string[] = [];
-  #drawn: DrawnBlock[] = [];
-  /** Blocks before this one are drawn as they should be. */
-  #settled = 0;
-  #groups: readonly DrawnGroup[] = [];
+  #drawn: (DrawnBlock | undefined)[] = [];
+  #groups: readonly BlockGroup[] = [];
+  /** Places of the groups that may show something old, or nothing. */
+  #stale: number[] = [];
   #timer?: ReturnType<typeof setTimeout>;
   #restsUntil = 0;
 
@@ -49,7 +52,7 @@ export class TextDrawing {
     this.#draw(FIRST_SLICE);
   }
 
-  get groups(): readonly DrawnGroup[] {
+  get groups(): readonly BlockGroup[] {
     return this.#groups;
   }
 
@@ -70,27 +73,53 @@ export class TextDrawing {
 
   #take(text: string, isGrowing: boolean): void {
     if (text === this.#text && isGrowing === this.#isGrowing) return;
-    const { kept, length } = isGrowing && text.startsWith(this.#text) ? this.#unchangedByMore() : { kept: 0, length: 0 };
+    const { kept, length } =
+      isGrowing && text.startsWith(this.#text) ? this.#unchangedByMore() : { kept: 0, length: 0 };
     this.#blocks.splice(kept, Infinity, ...splitMarkdownBlocks(text.slice(length)));
-    this.#settled = Math.min(this.#settled, kept);
     this.#definitions = isGrowing ? AWAITED_DEFINITIONS : new Definitions(this.#blocks);
     const { notes } = this.#definitions;
     if (notes) this.#blocks.push(notes);
     this.#text = text;
     this.#isGrowing = isGrowing;
+    this.#group(kept);
   }
 
   /** More text can still change the last two blocks: a list goes on after a blank line, a line becomes a table. */
   #unchangedByMore(): { kept: number; length: number } {
     let { length } = this.#text;
     let kept = this.#blocks.length;
-    for (let filled = 0; kept > 0 && filled < 2; ) {
+    for (let filled = 0; kept > 0 && filled < 2;) {
       kept -= 1;
       const block = this.#blocks[kept] ?? '';
       length -= block.length;
       if (block.trim()) filled += 1;
     }
     return { kept, length };
+  }
+
+  /** Groups begin where they began before, as long as the blocks in front of them are the same. */
+  #group(firstChanged: number): void {
+    const kept = Math.max(
+      0,
+      this.#groups.findLastIndex(({ start }) => start <= firstChanged),
+    );
+    const groups = this.#groups.slice(0, kept);
+    let start = this.#groups[kept]?.start ?? 0;
+    while (start < this.#blocks.length) {
+      let end = start;
+      for (let length = 0; end < this.#blocks.length && length < GROUP_LENGTH; end += 1)
+        length += this.#blocks[end]?.length ?? 0;
+      const known = this.#groups[groups.length];
+      const height = heightOf(this.#blocks.slice(start, end));
+      groups.push({ start, end, height, contents: known?.start === start ? known.contents : undefined });
+      start = end;
+    }
+    this.#groups = groups;
+    this.#drawn.length = this.#blocks.length;
+    this.#stale = [
+      ...this.#stale.filter((index) => index < kept),
+      ...Array.from({ length: groups.length - kept }, (_, index) => kept + index),
+    ];
   }
 
   readonly #step = (): void => {
@@ -101,37 +130,39 @@ export class TextDrawing {
   };
 
   #draw(limit: number): void {
+    if (this.#stale.length === 0) return;
     const start = performance.now();
-    const { length } = this.#blocks;
-    let firstChanged = Infinity;
-    let index = this.#settled;
-    for (; index < length; index += 1) {
-      if (this.#isDrawn(index)) continue;
-      if (firstChanged < index && performance.now() - start > limit) break;
-      firstChanged = Math.min(firstChanged, index);
-      this.#drawn[index] = this.#drawOne(index);
+    const groups = [...this.#groups];
+    for (let fromEnd = false; this.#stale.length > 0 && performance.now() - start < limit; fromEnd = !fromEnd) {
+      const index = (fromEnd ? this.#stale.pop() : this.#stale.shift()) ?? 0;
+      const group = groups[index];
+      if (group) groups[index] = this.#drawGroup(group);
     }
-    this.#settled = index;
-    if (index === length && this.#drawn.length > length) {
-      this.#drawn.length = length;
-      firstChanged = Math.min(firstChanged, length - 1);
-    }
-    if (firstChanged === Infinity) return;
-    this.#group(Math.max(0, firstChanged));
+    this.#groups = groups;
     const spent = performance.now() - start;
-    if (index < length) this.#timer = setTimeout(this.#step, SLICE);
+    if (this.#stale.length > 0) this.#timer = setTimeout(this.#step, SLICE);
     else this.#restsUntil = spent > limit ? performance.now() + REST * spent : 0;
     for (const listener of this.#listeners) listener();
   }
 
-  #isDrawn(index: number): boolean {
-    const drawn = this.#drawn[index];
-    const text = this.#blocks[index] ?? '';
+  #drawGroup(group: BlockGroup): BlockGroup {
+    const contents: ReactNode[] = [];
+    for (let index = group.start; index < group.end; index += 1) {
+      const drawn = this.#drawn[index];
+      const block = drawn && this.#isCurrent(drawn, index) ? drawn : this.#drawOne(index);
+      this.#drawn[index] = block;
+      contents.push(block.content);
+    }
+    const isSame =
+      contents.length === group.contents?.length && contents.every((block, i) => block === group.contents?.[i]);
+    return isSame ? group : { ...group, contents };
+  }
+
+  #isCurrent(drawn: DrawnBlock, index: number): boolean {
     return (
-      drawn !== undefined &&
-      drawn.text === text &&
+      drawn.text === this.#blocks[index] &&
       drawn.isGrowing === this.#isLastOfGrowing(index) &&
-      drawn.definitions === this.#definitions.for(text)
+      drawn.definitions === this.#definitions.for(drawn.text)
     );
   }
 
@@ -147,28 +178,12 @@ export class TextDrawing {
     const drawing = this.#drawBlock({ text, index, isGrowing, definitions, numberOf });
     return { text, isGrowing, definitions, content: createElement(Fragment, { key: index }, drawing) };
   }
-
-  #group(firstChanged: number): void {
-    const kept = this.#groups.findLastIndex(({ start }) => start <= firstChanged);
-    const groups = this.#groups.slice(0, Math.max(0, kept));
-    let start = this.#groups[kept]?.start ?? 0;
-    while (start < this.#drawn.length) {
-      let end = start;
-      for (let size = 0; end < this.#drawn.length && size < GROUP_LENGTH; end += 1)
-        size += this.#drawn[end]?.text.length ?? 0;
-      const blocks = this.#drawn.slice(start, end);
-      const height = end < this.#drawn.length ? heightOf(blocks) : undefined;
-      groups.push({ start, contents: blocks.map(({ content }) => content), height });
-      start = end;
-    }
-    this.#groups = groups;
-  }
 }
 
 const LINE_HEIGHT = 25;
 const LINE_LENGTH = 90;
 
-function heightOf(blocks: readonly DrawnBlock[]): number {
-  const lines = blocks.reduce((sum, { text }) => sum + text.split('\n').length / 2 + text.length / LINE_LENGTH, 0);
+function heightOf(blocks: readonly string[]): number {
+  const lines = blocks.reduce((sum, text) => sum + text.split('\n').length / 2 + text.length / LINE_LENGTH, 0);
   return Math.round(lines * LINE_HEIGHT);
 }

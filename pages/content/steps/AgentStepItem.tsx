@@ -43,7 +43,7 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
   const result = fieldsOf(view.isResultObject, view.tool_call?.tool_call_result_data);
   const title = getToolCallStepTitle(call, language);
   const { tool_call_status: status } = call;
-  const icon = toolKindIcons[getToolKind(type)];
+  const icon = toolKindIcons[getToolKind(type as ToolType | undefined)];
 
   const namespaced = parseNamespacedToolName(call);
   if (namespaced?.isSubAgent) {
@@ -99,6 +99,7 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
       if (pages.length === 1) return chips;
       return <div className={clsx(styles.sites, pages.length > 4 && styles.many)}>{chips}</div>;
     }
+    case undefined:
     default:
   }
   if (isToolTypeInList(call)) return <div className={clsx('tool-name', 'tool-agent-name', styles.agent)}>{title}</div>;
@@ -106,10 +107,11 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
   return <StepChip icon={icon} title={title} target={target} status={status} onClick={onOpen} />;
 }
 
-function effectiveType(call: ToolCall): ToolType | undefined {
+/** The service may send types that this build does not know. */
+function effectiveType(call: ToolCall): number | undefined {
   const namespaced = parseNamespacedToolName(call);
   if (namespaced?.isTool && namespaced.tool_name) return toolTypeFromName(namespaced.tool_name);
-  return ((call.tool_type || undefined) as ToolType | undefined) ?? toolTypeFromName(call.tool_call_name);
+  return call.tool_type || toolTypeFromName(call.tool_call_name);
 }
 
 /** The message as if the agent had searched for these words only. */

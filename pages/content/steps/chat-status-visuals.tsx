@@ -21,7 +21,11 @@ export const toolCallStatusIcons: ByCallStatus = {
 };
 
 const checkedCircle = (
-  <Icon box={13} color="var(--text_default_tertiary)" lines="M2 12a10 10 0 1 0 20 0 10 10 0 1 0-20 0M8 12.3l2.8 2.8L16 9.5" />
+  <Icon
+    box={13}
+    color="var(--text_default_tertiary)"
+    lines="M2 12a10 10 0 1 0 20 0 10 10 0 1 0-20 0M8 12.3l2.8 2.8L16 9.5"
+  />
 );
 
 /** The small marks beside the steps of a list. */

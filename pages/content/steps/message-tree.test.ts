@@ -25,22 +25,32 @@ const shape = (nodes: readonly MessageNode[]): string =>
 const cases: [name: string, messages: ChatMessage[], expected: string][] = [
   ['nothing', [], ''],
   ['a parent that is not there', [message(1, 99)], '1'],
-  ['an agent stands beside its caller and keeps its steps', [
-    message(1), message(2, 1, calls(ToolType.Executor)), message(3, 2),
-  ], '1 2(3)'],
-  ['a wrapper without a type is skipped', [
-    message(1, undefined, calls(ToolType.Bash)), message(2, 1, calls(undefined)), message(3, 2),
-  ], '1(2 3)'],
-  ['but not below a list of research tasks', [
-    message(1, undefined, calls(ToolType.DeepResearchTasks)), message(2, 1, calls(undefined)), message(3, 2),
-  ], '1(2(3))'],
-  ['an empty message gives its steps to its parent', [
-    message(1), message(2, 1, { msg_content: '' }), message(3, 2),
-  ], '1(3)'],
+  [
+    'an agent stands beside its caller and keeps its steps',
+    [message(1), message(2, 1, calls(ToolType.Executor)), message(3, 2)],
+    '1 2(3)',
+  ],
+  [
+    'a wrapper without a type is skipped',
+    [message(1, undefined, calls(ToolType.Bash)), message(2, 1, calls(undefined)), message(3, 2)],
+    '1(2 3)',
+  ],
+  [
+    'but not below a list of research tasks',
+    [message(1, undefined, calls(ToolType.DeepResearchTasks)), message(2, 1, calls(undefined)), message(3, 2)],
+    '1(2(3))',
+  ],
+  [
+    'an empty message gives its steps to its parent',
+    [message(1), message(2, 1, { msg_content: '' }), message(3, 2)],
+    '1(3)',
+  ],
   ['a tool step leaves the text that it followed', [message(1), message(2, 1, calls(ToolType.Bash))], '1 2'],
-  ['steps are in the order in which they started', [
-    message(1, undefined, calls(ToolType.Bash, 9)), message(2), message(3, undefined, calls(ToolType.Bash, 9)),
-  ], '2 1 3'],
+  [
+    'steps are in the order in which they started',
+    [message(1, undefined, calls(ToolType.Bash, 9)), message(2), message(3, undefined, calls(ToolType.Bash, 9))],
+    '2 1 3',
+  ],
   ['messages in a circle are left out', [message(1, 2), message(2, 1), message(3)], '3'],
 ];
 

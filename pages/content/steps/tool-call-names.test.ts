@@ -25,7 +25,7 @@ test('every kind of tool that has a text of its own has one in the table', () =>
     ToolType.NameBasedToolType,
   ];
   const nameless = Object.values(ToolType).filter((type) => /^$|^tool_/.test(getToolTypeDisplayName(type)));
-  expect(nameless.toSorted()).toEqual(silent.toSorted());
+  expect(new Set(nameless)).toEqual(new Set(silent));
 });
 
 test.each<[fields: Partial<ToolCall>, title: string]>([

@@ -76,7 +76,7 @@ function progressOf({ tool_call_status: status }: ToolCall, language?: string): 
 }
 
 function subjectOf(call: ToolCall, language?: string): string {
-  const { display_text: text, tool_call_name: name = '', tool_type: type } = call;
+  const { display_text: text, tool_call_name: name, tool_type: type } = call;
   if (typeof text === 'string' && text.trim()) return text;
   if (name.includes('__mcp__')) return tIn(language, 'mcp_tool_name');
   const { isObject, data } = parseJsonOrObject(call.tool_call_args || '{}');

@@ -1,6 +1,4 @@
 import { ContextStatus, ModerationStatus, StorageStatus } from '#contract/records/codes.ts';
-import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
-import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
@@ -23,10 +21,6 @@ export function ChatComposer({ isHome = false }: { readonly isHome?: boolean }) 
   useHistoryErrors();
 
   const send = () => {
-    if (!isLoggedIn()) {
-      openLogin();
-      return;
-    }
     if (!box.send()) return;
     // The message has taken with it what was chosen for it.
     dispatch(editModeActions.setWebEditModeOpen(false));

@@ -31,14 +31,15 @@ interface UploadFileDisplayProps {
 export const UploadFileDisplay = memo(function UploadFileDisplay(props: UploadFileDisplayProps) {
   const { fileName, fileSize, status, progress = 0, handleRetry, showStatus = true } = props;
   const { iconSize = 24, iconWrapperSize = 36 } = props;
-  const isComplete = progress === 100 || status === UploadStatus.DONE;
+  // All bytes may be there before the file has its address.
+  const isComplete = status === UploadStatus.DONE;
   const hasFailed = !isComplete && status === UploadStatus.RETRY;
   const type = getFileType(fileName);
   const { icon, color } = getFileTypeIcon(type, type === FileType.IMAGE ? iconWrapperSize : iconSize);
 
   return (
-    <div className={clsx(styles.card, isComplete && styles.complete)} title={fileName}>
-      {!isComplete && <div className={styles.fill} style={{ width: `${progress}%` }} />}
+    <div className={clsx(styles.card, (isComplete || hasFailed) && styles.settled)} title={fileName}>
+      {!isComplete && !hasFailed && <div className={styles.fill} style={{ width: `${progress}%` }} />}
       <span
         className={styles.tile}
         style={{ width: iconWrapperSize, height: iconWrapperSize, background: props.iconNode ? undefined : color }}

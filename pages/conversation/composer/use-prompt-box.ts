@@ -1,5 +1,9 @@
 import { useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
+import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { hasToken } from '#pages/core/sign-in/token-storage.ts';
+import { whenSignedIn } from '#pages/core/sign-in/when-signed-in.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { UploadStatus } from '#pages/core/store/state.ts';
@@ -13,6 +17,7 @@ export function usePromptBox({ onMessageSent }: { readonly onMessageSent?: () =>
   const [isStopping, setIsStopping] = useState(false);
   const isSending = useAppSelector(({ history }) => history.loading.sendMessage);
   const sentText = useRef('');
+  const isWaiting = useRef(false);
 
   const { sendMessage, fetchStopGenerating } = useChatSocket({
     autoConnect: false,
@@ -23,12 +28,24 @@ export function usePromptBox({ onMessageSent }: { readonly onMessageSent?: () =>
     restoreInput: (unsent) => setText((typed) => (typed ? `${unsent}\n\n${typed}` : unsent)),
   });
 
-  /** Answers whether the message goes out now; if not, the user is told. */
+  /** Answers whether the message goes out; if not, the user is told. */
   const send = (extra?: MessageExtra): boolean => {
-    if (isStopping || !areFilesReady()) return false;
+    if (!hasToken()) openLogin();
+    else if (!isStopping && areFilesReady()) {
+      void deliver(extra);
+      return !isSending;
+    }
+    return false;
+  };
+  const deliver = async (extra?: MessageExtra) => {
+    if (isWaiting.current) return;
+    if (!isLoggedIn()) {
+      isWaiting.current = true;
+      await whenSignedIn();
+      isWaiting.current = false;
+    }
     sentText.current = text;
-    void sendMessage(text, extra);
-    return !isSending;
+    await sendMessage(text, extra);
   };
   const stop = async () => {
     setIsStopping(true);

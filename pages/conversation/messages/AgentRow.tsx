@@ -1,24 +1,23 @@
 import clsx from 'clsx';
-import { type CSSProperties, useEffect, useMemo, useRef, useState } from 'react';
-import { ChatStatus, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import { type ComponentType, useMemo, useState } from 'react';
+import { ChatStatus, ToolType } from '#contract/records/codes.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { AgentStepItem } from '#pages/content/steps/AgentStepItem.tsx';
-import { compactToolCallStatusIcons } from '#pages/content/steps/chat-status-visuals.tsx';
-import type { MessageNode } from '#pages/content/steps/message-tree.ts';
 import { SUPABASE_TOOL_TYPES } from '#pages/core/chat-constants.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { getMessageToolCall, getToolType } from '#pages/session/chat-message.ts';
+import { getToolType } from '#pages/session/chat-message.ts';
 import { speaksToUser } from '#pages/session/text-for-user.ts';
 import { AccessRequestRow } from './AccessRequestRow.tsx';
+import { AgentSteps, STEP_INDENT } from './AgentSteps.tsx';
 import { AgentText } from './AgentText.tsx';
 import type { MessageDisplayFlags } from './message-display-flags.ts';
-import { MessageRow, type MessageRowProps } from './MessageRow.tsx';
+import type { MessageRowProps } from './MessageRow.tsx';
 import styles from './MessageRow.module.css';
 
-const INDENT = 32;
-
-interface AgentRowProps extends MessageRowProps {
+export interface AgentRowProps extends MessageRowProps {
   readonly flags: MessageDisplayFlags;
+  /** Draws the steps, which are messages like this one. */
+  readonly Row: ComponentType<MessageRowProps>;
 }
 
 /** A message of the agent: its text, its tool call, and below them the steps that belong to it. */
@@ -34,7 +33,8 @@ export function AgentRow(props: AgentRowProps) {
   const toggle = isFoldable && (
     <FoldButton isOpen={isOpen} label={tIn(language, isOpen ? 'collapse' : 'show')} onToggle={setIsOpen} />
   );
-  const indent = level && level * INDENT - (props.parent_tool_type === ToolType.NameBasedToolType ? INDENT / 2 : 0);
+  const indent =
+    level && level * STEP_INDENT - (props.parent_tool_type === ToolType.NameBasedToolType ? STEP_INDENT / 2 : 0);
 
   return (
     <div className={clsx(isSubAgent && styles.subAgent)}>
@@ -59,7 +59,7 @@ export function AgentRow(props: AgentRowProps) {
           </div>
         )}
       </div>
-      {children.length > 0 && <Steps {...props} isOpen={isOpen} isSubAgent={isSubAgent} />}
+      {children.length > 0 && <AgentSteps {...props} isOpen={isOpen} isSubAgent={isSubAgent} />}
     </div>
   );
 }
@@ -113,56 +113,4 @@ function Step(props: AgentRowProps & { readonly onOpen?: () => void }) {
   }
   const onSelectQuery = onOpen && onClickMessage;
   return <AgentStepItem data={data} language={language} onOpen={onOpen} onSelectQuery={onSelectQuery} />;
-}
-
-function Steps(props: AgentRowProps & { readonly isOpen: boolean; readonly isSubAgent: boolean }) {
-  const { message, flags, language, onClickMessage, isOpen, isSubAgent } = props;
-  const { children, level } = message;
-  const column = useRef<HTMLDivElement>(null);
-  // The newest step of a sub-agent stays in view.
-  useEffect(() => {
-    if (isSubAgent && isOpen) column.current?.scrollTo({ top: column.current.scrollHeight });
-  }, [isSubAgent, isOpen, children.length]);
-
-  return (
-    <div className={clsx(styles.fold, !isOpen && styles.folded)} inert={!isOpen}>
-      <div
-        ref={column}
-        className={clsx(styles.steps, isSubAgent ? styles.scrolling : styles.guided)}
-        style={{ '--local-line': `${level * INDENT + INDENT / 2}px` } as CSSProperties}
-      >
-        {children.map((child, index) => {
-          const isLast = index === children.length - 1;
-          return (
-            <div key={child.key} className={styles.step}>
-              <MessageRow
-                message={child}
-                onClickMessage={onClickMessage}
-                isLast={isLast}
-                parent_tool_type={flags.toolCall?.tool_type}
-                language={language}
-                chat_status={props.chat_status}
-                next_message={isLast ? props.next_message : undefined}
-                prev_message={index === 0 ? props.prev_message : undefined}
-              />
-              {!isSubAgent && child.msg_content && !child.tool_call?.tool_type && (
-                <span className={styles.mark}>
-                  {compactToolCallStatusIcons[isStepDone(child, props.chat_status) ? ToolCallStatus.Finished : ToolCallStatus.Start]}
-                </span>
-              )}
-            </div>
-          );
-        })}
-      </div>
-    </div>
-  );
-}
-
-function isStepDone(step: MessageNode, chatStatus: ChatStatus | undefined): boolean {
-  if (chatStatus !== ChatStatus.Generating) return true;
-  const isDone = (node: MessageNode) => {
-    const { tool_call_status: status } = getMessageToolCall(node) ?? {};
-    return status === undefined || status !== ToolCallStatus.Start;
-  };
-  return getMessageToolCall(step) ? isDone(step) : step.children.every(isDone);
 }

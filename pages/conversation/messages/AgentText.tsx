@@ -1,7 +1,10 @@
+import { useSyncExternalStore } from 'react';
+import { useStore } from 'react-redux';
+import { MessageType } from '#contract/records/codes.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
-import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { useChatIdContext } from '#pages/content/chat-surroundings.ts';
 import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
+import type { AppState } from '#pages/core/store/state.ts';
 import { selectStreamMessage } from '#pages/session/stream-slice.ts';
 import { speaksToUser, textForUser } from '#pages/session/text-for-user.ts';
 
@@ -13,8 +16,8 @@ interface AgentTextProps {
 
 /** A text of the agent: as far as it is typed while it comes in, whole afterwards, in one and the same element. */
 export function AgentText({ message, isSpoken = false }: AgentTextProps) {
-  const chatId = useChatIdContext() ?? 0;
-  const entry = useAppSelector(selectStreamMessage(chatId, message.msg_id));
+  // What a tool call says is typed when the message is complete.
+  const entry = useStreamEntry(message.msg_id, isSpoken || message.msg_type === MessageType.AgentMessageChunk);
   const isTyped = entry?.is_special_tool_call === isSpoken;
   const { msg_content: content, tool_call: call } = message;
   const whole = isSpoken ? speaksToUser(call) && textForUser(call) : content;
@@ -24,5 +27,16 @@ export function AgentText({ message, isSpoken = false }: AgentTextProps) {
     <MessageMarkdown msg_id={message.msg_id} isStreaming={isGrowing}>
       {text}
     </MessageMarkdown>
+  );
+}
+
+const listenToNothing = () => () => {};
+
+/** Of the hundreds of texts in a chat only those that can still grow follow the store. */
+function useStreamEntry(messageId: number, canGrow: boolean) {
+  const store = useStore<AppState>();
+  const select = selectStreamMessage(useChatIdContext() ?? 0, messageId);
+  return useSyncExternalStore(canGrow ? store.subscribe : listenToNothing, () =>
+    canGrow ? select(store.getState()) : undefined,
   );
 }

@@ -16,11 +16,18 @@ export function AnswerAnnouncer({ chatId }: { readonly chatId: number }) {
   const [text, setText] = useState('');
 
   useEffect(() => {
-    const heard = new Set(appStore.getState().history.chatMessageHistory.filter(isAnswer).map(({ msg_id: id }) => id));
+    const heard = new Set(
+      appStore
+        .getState()
+        .history.chatMessageHistory.filter(isAnswer)
+        .map(({ msg_id: id }) => id),
+    );
     return appStore.subscribe(() => {
       const { currentChatId, chatMessageHistory } = appStore.getState().history;
       if (currentChatId !== chatId) return;
-      const fresh = chatMessageHistory.slice(-NEWEST).filter((message) => isAnswer(message) && !heard.has(message.msg_id));
+      const fresh = chatMessageHistory
+        .slice(-NEWEST)
+        .filter((message) => isAnswer(message) && !heard.has(message.msg_id));
       if (fresh.length === 0) return;
       for (const { msg_id: id } of fresh) heard.add(id);
       const texts = fresh.map(({ msg_content: content, tool_call: call }) =>

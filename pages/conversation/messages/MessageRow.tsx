@@ -26,7 +26,13 @@ export interface MessageRowProps {
 
 /** One message of the thread, according to its kind. Kinds that this build does not know are not drawn. */
 export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
-  const { message, language, parent_tool_type: parentToolType, chat_status: chatStatus, prev_message: previous } = props;
+  const {
+    message,
+    language,
+    parent_tool_type: parentToolType,
+    chat_status: chatStatus,
+    prev_message: previous,
+  } = props;
   const flags = messageDisplayFlags({ message, parentToolType, chatStatus });
   if (flags.type === MessageType.UserStopAgent) return <StatusNotice language={language} />;
   if (flags.type === MessageType.ContinueWithAgent) {
@@ -38,7 +44,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
     const mayRollBack = Boolean(props.enable_rollback && previous && !asksForAccess(previous));
     return <UserMessageBubble {...props} flags={flags} enable_rollback={mayRollBack} />;
   }
-  return <AgentRow {...props} flags={flags} />;
+  return <AgentRow {...props} flags={flags} Row={MessageRow} />;
 });
 
 /** What the user gave at that point cannot be taken back. */

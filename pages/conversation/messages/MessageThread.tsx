@@ -31,7 +31,8 @@ interface MessageThreadProps {
 export const MessageThread = memo(function MessageThread(props: MessageThreadProps) {
   const { tree, chatId, chatType, chatStatus, language, onClickMessage, hideFileMessages } = props;
   const rows = useMemo(
-    () => (hideFileMessages ? tree.messages.filter((row) => !FILE_MESSAGE_TYPES.includes(row.msg_type)) : tree.messages),
+    () =>
+      hideFileMessages ? tree.messages.filter((row) => !FILE_MESSAGE_TYPES.includes(row.msg_type)) : tree.messages,
     [tree, hideFileMessages],
   );
   const shown = useShownRows(chatId, rows);
@@ -55,7 +56,7 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
             key={message.key}
             data-msg-id={message.msg_id}
             data-sent={message.msg_type === MessageType.User || undefined}
-            className={clsx(styles.row, isLoneStep(message) && styles.step)}
+            className={clsx(styles.row, isLoneStep(message) && next && isLoneStep(next) && styles.joined)}
           >
             <MessageRow
               message={message}

@@ -34,19 +34,15 @@ export function RunStatusCard({ chatId, language }: RunStatusCardProps) {
     await continueRun(chatId, language);
     setIsRetrying(false);
   };
-  switch (status) {
-    case undefined:
-    case ChatStatus.Generating:
-      return <LottieDotsLoader />;
-    case ChatStatus.WaitBrowserTakeover:
-      return <TakeOverCard chatId={chatId} language={language} />;
-    case ChatStatus.Error:
-      return <StatusCard status={status} language={language} onClick={() => void retry()} />;
-    case ChatStatus.WaitInput:
-      return isOfUser ? <LottieDotsLoader /> : <StatusCard status={status} language={language} hiddenBtn />;
-    default:
-      return null;
+  if (status === ChatStatus.Error) {
+    return <StatusCard status={status} language={language} onClick={() => void retry()} />;
   }
+  if (status === ChatStatus.WaitBrowserTakeover) return <TakeOverCard chatId={chatId} language={language} />;
+  if (status === ChatStatus.WaitInput && !isOfUser) {
+    return <StatusCard status={status} language={language} hiddenBtn />;
+  }
+  const isWorking = !status || status === ChatStatus.Generating || status === ChatStatus.WaitInput;
+  return isWorking && <LottieDotsLoader />;
 }
 
 async function continueRun(chat_id: number, language: string): Promise<void> {

@@ -17,11 +17,7 @@ export function SearchSourcesPill({ list = [], language }: SearchSourcesPillProp
   const dispatch = useAppDispatch();
   if (list.length === 0 || !isRegistered('panel', StudioTab.searcSourceList)) return null;
   return (
-    <button
-      type="button"
-      className={styles.pill}
-      onClick={() => dispatch(globalActions.setSearcSourceList([...list]))}
-    >
+    <button type="button" className={styles.pill} onClick={() => dispatch(globalActions.setSearcSourceList([...list]))}>
       <span className={styles.icons}>
         {list.slice(0, 3).map(({ link = '' }) => (
           <SiteIcon key={link} address={link} className={styles.icon} />

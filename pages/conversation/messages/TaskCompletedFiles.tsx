@@ -40,9 +40,7 @@ export function TaskCompletedFiles({ data, language }: TaskCompletedFilesProps) 
 
   return (
     <div>
-      {data.msg_type === MessageType.File && (
-        <Headline text={headline} onClick={hasPanel ? openResult : undefined} />
-      )}
+      {data.msg_type === MessageType.File && <Headline text={headline} onClick={hasPanel ? openResult : undefined} />}
       {data.msg_type !== MessageType.FileUserNotifySidebar && (
         <div className={styles.files}>
           {shown.map(({ file }) => (

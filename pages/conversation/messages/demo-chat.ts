@@ -56,7 +56,9 @@ export function demoChat(language: 'en' | 'zh') {
   const messages = [
     message({ msg_type: MessageType.User, msg_content: words.question }),
     message({ msg_content: words.plan }),
-    message({ tool_call: call(ToolType.BatchSearchGoogle, 'batch_web_search', { queries: [{ query: words.search }] }) }),
+    message({
+      tool_call: call(ToolType.BatchSearchGoogle, 'batch_web_search', { queries: [{ query: words.search }] }),
+    }),
     message({ tool_call: call(ToolType.ReadFile, 'read_file', { file_path: 'charts/old-harbour.md' }) }),
     message({
       tool_call: call(

@@ -54,6 +54,8 @@ export class ListScroll {
   /** Until then the end of the chat stays in view, unless the user goes elsewhere. */
   #endHeldUntil = 0;
   #hasSent = false;
+  #sent?: Element;
+  #isAtEnd = false;
   /** The first row, and its place in the content. */
   #first?: { readonly row: Element; readonly place: number };
 
@@ -91,7 +93,8 @@ export class ListScroll {
     const { list } = this.#parts;
     this.#letGo();
     this.#hasSent = true;
-    this.#settler.then(list, () => {
+    this.#sent = undefined;
+    this.#settler.run(list, () => {
       this.#fitSpace();
       const target = this.#sentTarget();
       if (target !== undefined) list.scrollTo({ top: target, behavior: smooth() });
@@ -102,11 +105,12 @@ export class ListScroll {
     const { list } = this.#parts;
     this.#letGo();
     if (direction === 'top') list.scrollTo({ top: 0, behavior: smooth() });
-    else this.#settler.then(list, () => this.#goToEnd(smooth()));
+    else this.#settler.run(list, () => this.#goToEnd(smooth()));
   }
 
   readonly #letGo = () => {
     this.#endHeldUntil = 0;
+    this.#mark ??= this.#markRow();
   };
 
   #goToEnd(behavior: ScrollBehavior): void {
@@ -118,9 +122,10 @@ export class ListScroll {
   /** The position at which the newest message of the user stands near the top. */
   #sentTarget(): number | undefined {
     const { list } = this.#parts;
-    const sent = [...list.querySelectorAll('[data-sent]')].at(-1);
-    if (!sent) return undefined;
-    const { top, bottom } = sent.getBoundingClientRect();
+    // The row is a new one when the service has given the message its id.
+    if (!this.#sent?.isConnected) this.#sent = [...list.querySelectorAll('[data-sent]')].at(-1);
+    if (!this.#sent) return undefined;
+    const { top, bottom } = this.#sent.getBoundingClientRect();
     const target = Math.max(top - SENT_TOP, bottom - MOST_OF_SENT) - list.getBoundingClientRect().top;
     return Math.max(0, target + list.scrollTop);
   }
@@ -138,7 +143,8 @@ export class ListScroll {
   /** Rows were put in front: the browser keeps what is in view, but not at the very top. */
   #keepPlaceAtTop(): void {
     const { list, content } = this.#parts;
-    const row = content.querySelector('[data-msg-id]');
+    const [head, second] = content.children;
+    const row = [head, second].find((element) => element?.matches('[data-msg-id]'));
     const known = this.#first;
     const placeOf = (element: Element) => topOf(element) - topOf(content);
     if (known?.row.isConnected && known.row !== row && list.scrollTop === 0) {
@@ -150,10 +156,20 @@ export class ListScroll {
   #resized(): void {
     this.#keepPlaceAtTop();
     this.#fitSpace();
-    this.#mark ??= this.#markRow();
     if (performance.now() < this.#endHeldUntil) this.#goToEnd('instant');
     const { list } = this.#parts;
-    this.#tell({ hasOverflow: list.scrollHeight > list.clientHeight });
+    const hasOverflow = list.scrollHeight > list.clientHeight;
+    const wasAtEnd = this.#isAtEnd;
+    this.#isAtEnd = this.#showsEnd();
+    // An answer that grows out of the window leaves something to go to.
+    const isTurned = this.#isAtEnd !== wasAtEnd;
+    this.#tell({ hasOverflow, ...(isTurned && { direction: wasAtEnd ? 'bottom' : 'top' }) });
+  }
+
+  /** The room that is left for an answer is no part of the chat. */
+  #showsEnd(): boolean {
+    const { list, content } = this.#parts;
+    return content.getBoundingClientRect().bottom <= list.getBoundingClientRect().bottom;
   }
 
   readonly #scrolled = () => {
@@ -171,8 +187,8 @@ export class ListScroll {
     const { list } = this.#parts;
     const { scrollTop, scrollHeight, clientHeight } = list;
     const isUp = this.#hasMovedUp();
-    const isAtEnd = scrollTop >= scrollHeight - clientHeight - 1;
-    const leadsUp = isUp ? scrollTop > 0 : isAtEnd;
+    this.#isAtEnd = this.#showsEnd();
+    const leadsUp = isUp ? scrollTop > 0 : this.#isAtEnd;
     this.#tell({ hasOverflow: scrollHeight > clientHeight, direction: leadsUp ? 'top' : 'bottom' });
     if (isUp && scrollTop < OLDER_THRESHOLD) this.#onNearTop();
   }

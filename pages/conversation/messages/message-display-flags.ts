@@ -1,4 +1,4 @@
-import { ChatStatus, MessageType, ToolCallStatus, type ToolType } from '#contract/records/codes.ts';
+import { ChatStatus, MessageType, ToolCallStatus } from '#contract/records/codes.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import { toolTypeFromName } from '#pages/base/tool-type-from-name.ts';
@@ -76,7 +76,7 @@ export function messageDisplayFlags({ message, parentToolType, chatStatus }: Mes
   };
 }
 
-function hasDetails(type: MessageType, call: ToolCall | undefined, toolType: ToolType | number | undefined): boolean {
+function hasDetails(type: MessageType, call: ToolCall | undefined, toolType: number | undefined): boolean {
   if (type === MessageType.Remix || NO_CARD_TOOL_CALL_NAMES.includes(call?.tool_call_name ?? '')) return true;
   return toolType !== undefined && !NO_DETAIL_TOOL_TYPES.includes(toolType);
 }

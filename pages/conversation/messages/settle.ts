@@ -4,7 +4,7 @@ const MOST_CHANGES = 5;
 export class Settler {
   #frame = 0;
 
-  then(list: HTMLElement, act: () => void): void {
+  run(list: HTMLElement, act: () => void): void {
     this.cancel();
     let height = list.scrollHeight;
     let changes = 0;

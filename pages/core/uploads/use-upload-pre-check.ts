@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { useStore } from 'react-redux';
 import { t } from '#pages/base/translate.ts';
-import { isLoggedIn } from '../sign-in/is-logged-in.ts';
 import { openLogin } from '../sign-in/open-login.ts';
+import { hasToken } from '../sign-in/token-storage.ts';
 import { uploadActions } from '../store/slices/upload-slice.ts';
 import type { AppStore } from '../store/app-store.ts';
 import { type AppState, type UploadFileInfo, UploadStatus } from '../store/state.ts';
@@ -64,7 +64,7 @@ function mayAttach({ upload, global }: AppState, file: File, fileList: readonly 
   const extension = `.${file.name.slice(file.name.lastIndexOf('.') + 1)}`.toLowerCase();
 
   if (others.length + fileList.length > MAX_FILES) toast.error(t('toast_upload_max_10'));
-  else if (!isLoggedIn()) openLogin();
+  else if (!hasToken()) openLogin();
   else if (size > maxSize * MB) toast.error(t('toast_upload_file_size_limit', `${maxSize}MB`));
   else if (types && !types.some((type) => type.toLowerCase() === extension)) {
     toast.error(t('toast_upload_file_type_not_supported'));

@@ -18,18 +18,23 @@ interface Wrapper {
 }
 
 const WRAPPERS: Readonly<Record<string, Wrapper>> = {
+  arch: {},
   builtin: {},
   busybox: {},
+  caffeinate: { letters: 'tw' },
+  chroot: { operands: 1 },
   command: {},
   coproc: {},
   doas: { letters: 'Cu' },
   env: { letters: 'uC', long: ['unset', 'chdir'] },
   exec: { letters: 'a' },
+  flock: { letters: 'wE', operands: 1 },
   ionice: { letters: 'cnp' },
   nice: { letters: 'n', long: ['adjustment'] },
   nocorrect: {},
   noglob: {},
   nohup: {},
+  parallel: { letters: 'jnN', long: ['jobs'] },
   setsid: {},
   stdbuf: { letters: 'ioe', long: ['input', 'output', 'error'] },
   sudo: { letters: 'CDghpRrTtUu', long: ['user', 'group', 'chdir', 'host', 'prompt', 'role', 'type'] },
@@ -49,7 +54,7 @@ const textOf = (word: ShellWord | undefined) => word?.values[0] ?? '';
 
 /** In `-xn 5` the value of "n" is the next word; in `-n5` it is not. No letters make a set that nothing matches. */
 export const takesNextWord = (option: string, letters: string): boolean =>
-  new RegExp(`^-[^${letters}]*[${letters}]$`).test(option);
+  new RegExp(`^-(?:(?![${letters}])\\w)*[${letters}]$`).test(option);
 
 /** How many words an option takes: itself, and the next one where that is its value. */
 function optionLength(option: string, { letters = '', long = [] }: Wrapper): 1 | 2 {

@@ -2,7 +2,7 @@ import type { TextKey } from '#pages/base/translate.ts';
 import { carriedCommands } from './carried-command.ts';
 import { questionAbout } from './dangerous-commands.ts';
 import { changeFolder, fromFolder, uniteFolders } from './folders.ts';
-import { hasUnknownPart, isWrittenAsPath, pathsInValue, pathWords } from './path-words.ts';
+import { fixedPart, hasUnknownPart, isWrittenAsPath, pathsInValue, pathWords } from './path-words.ts';
 import { isFixed, type ShellWord, UNKNOWN } from './shell-word.ts';
 
 export interface NamedPath {
@@ -27,14 +27,31 @@ const programName = (value: string) => (value.split(/[\\/]/).at(-1) ?? '').repla
 
 /** What the single commands of a text ask for. */
 export class CommandNotes {
-  readonly paths: NamedPath[] = [];
+  readonly #paths = new Map<string, NamedPath>();
   readonly dangers: DangerousCommand[] = [];
   /** False: the text does not tell what would happen, so the user has to judge all of it. */
   isClear = true;
   readonly #readScript: ReadScript;
+  /** Where `cd -` leads. */
+  #lastFolders: readonly string[] | undefined;
 
   constructor(readScript: ReadScript) {
     this.#readScript = readScript;
+  }
+
+  get paths(): readonly NamedPath[] {
+    return [...this.#paths.values()];
+  }
+
+  /** Lets a reader run. A text with no end of possible meanings is written to be unreadable, or by a machine. */
+  readFrom(read: () => void): this {
+    try {
+      read();
+    } catch (error) {
+      if (!(error instanceof RangeError)) throw error;
+      this.isClear = false;
+    }
+    return this;
   }
 
   /** Notes one command, and answers the folders in which the next one may run. */
@@ -58,8 +75,8 @@ export class CommandNotes {
   #add(path: string, folders: readonly string[], isProgram = false): void {
     for (const folder of folders) {
       // Behind an unknown folder there is nothing that could be compared.
-      const whole = pathsInValue(fromFolder(folder, path)).at(0);
-      if (whole) this.paths.push({ path: whole, isProgram });
+      const whole = fixedPart(fromFolder(folder, path));
+      if (whole) this.#paths.set(`${isProgram} ${whole}`, { path: whole, isProgram });
     }
   }
 
@@ -105,8 +122,10 @@ export class CommandNotes {
     const target = args.find(({ values }) => !/^-./.test(values[0] ?? ''));
     const isBack = name === 'popd' || target?.values[0] === '-';
     const values = isBack ? [UNKNOWN] : (target?.values ?? ['~']);
-    const next = uniteFolders(folders.flatMap((folder) => values.map((value) => changeFolder(folder, value))));
-    for (const folder of next) this.#add(folder, folders.slice(0, 1));
+    const entered = folders.flatMap((folder) => values.map((value) => changeFolder(folder, value)));
+    const next = uniteFolders((isBack && this.#lastFolders) || entered);
+    this.#lastFolders = folders;
+    for (const folder of next) this.#add(folder, [folder]);
     return next;
   }
 }

@@ -14,14 +14,20 @@ export function buildFolderPermissionMessage(paths: readonly string[]): string {
   return t('folder_permission_modal_desc_3_plus', first, second, third, others.length);
 }
 
+/** Without repeats, and without what lies in another of them. */
+function withoutInner(folders: readonly string[]): string[] {
+  const all = [...new Set(folders)];
+  return all.filter((folder) => !all.some((other) => folder.startsWith(`${other}/`)));
+}
+
 /** Asks for the folders of these places. One that could lie anywhere can be allowed for this call only. */
 export function askForFolders(
   call: Pick<PermissionRequest, 'chatId' | 'toolCallId' | 'command'>,
   outside: readonly Place[],
 ): Promise<boolean> {
   const folderOf = (place: string) => toCheckedPath(normalizeDirPath(place));
-  const unauthPaths = [...new Set(outside.flatMap(({ place }) => (place === null ? [] : [folderOf(place)])))];
-  const folders = [...new Set(outside.map(({ path, place }) => (place === null ? path : folderOf(place))))];
+  const unauthPaths = withoutInner(outside.flatMap(({ place }) => (place === null ? [] : [folderOf(place)])));
+  const folders = withoutInner(outside.map(({ path, place }) => (place === null ? path : folderOf(place))));
   const title = t('folder_permission_modal_title');
   const content = buildFolderPermissionMessage(folders);
   return permissionManager.requestPermission({ ...call, title, content, folders, unauthPaths });

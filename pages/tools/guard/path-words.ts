@@ -36,13 +36,19 @@ export function pathWords(program: string, args: readonly ShellWord[]): readonly
   const bringsPattern = args.some(({ values: [value = ''] }) => PATTERN_OPTION.test(value));
   let operands = bringsPattern ? 0 : texts.operands;
   let isText = false;
-  return args.filter(({ values: [value = ''] }) => {
-    if (isText) return (isText = false);
+  return args.filter(({ values }) => {
+    const [value = ''] = values;
+    // Several values can be several words, of which only the first is text.
+    const isOneWord = values.length === 1;
+    if (isText) {
+      isText = false;
+      return !isOneWord;
+    }
     if (/^-\w/.test(value)) {
       isText = takesNextWord(value, texts.letters);
-      return !new RegExp(`[${texts.letters}]`).test(value.slice(1));
+      return !new RegExp(`^-\\w*[${texts.letters}]`).test(value);
     }
-    return value.startsWith('-') || operands-- <= 0;
+    return value.startsWith('-') || operands-- <= 0 || !isOneWord;
   });
 }
 
@@ -50,7 +56,7 @@ export function pathWords(program: string, args: readonly ShellWord[]): readonly
 const HARMLESS_DEVICE = /^\/dev\/(?:null|zero|full|u?random|stdin|stdout|stderr|tty|fd\/\d+)$/;
 
 /** Up to the folder that the text still names, where the rest is left to the run. */
-function fixedPart(path: string): string {
+export function fixedPart(path: string): string {
   const start = path.indexOf(UNKNOWN);
   if (start < 0) return path;
   // Behind a part that is not known, ".." leads nobody knows where.
@@ -62,9 +68,14 @@ function fixedPart(path: string): string {
 export function pathsInValue(value: string): string[] {
   const text = value.replace(/^--?[\w-]*/, '');
   const starts = [0, ...[...text.matchAll(/=/g)].map(({ index }) => index + 1)];
-  return starts
-    .map((start) => fixedPart(text.slice(start).replace(/^@?(?:file:\/\/)?/i, '')))
-    .filter((path) => path && !HARMLESS_DEVICE.test(path));
+  return (
+    starts
+      .map((start) => text.slice(start).replace(/^@?(?:file:\/\/)?/i, ''))
+      // A list, such as the two sides of a mounted folder.
+      .flatMap((path) => (/^[/~]/.test(path) ? path.split(/:(?=[/~])/) : [path]))
+      .map(fixedPart)
+      .filter((path) => path && !HARMLESS_DEVICE.test(path))
+  );
 }
 
 /** Whether a text is written as a path, and not just a name that may be one. */

@@ -172,9 +172,11 @@ class ShellReader {
 
   #setVariable(name: ShellNode | null, values: readonly (ShellNode | null)[]): void {
     if (!name) return;
-    const known = this.#words.variables.get(name.text) ?? new Set();
+    // The items of a list count together.
+    const variable = (name.childForFieldName('name') ?? name).text;
+    const known = this.#words.variables.get(variable) ?? new Set();
     for (const value of values.flatMap((node) => this.#words.readAssigned(node))) known.add(value);
-    this.#words.variables.set(name.text, known);
+    this.#words.variables.set(variable, known);
   }
 
   #forgetVariables(names: readonly ShellWord[]): void {
@@ -198,12 +200,5 @@ export function readShell(parse: Parse, text: string, folder: string): CommandNo
     new ShellReader(notes, words, carriers).follow(root, folders);
   };
   const notes = new CommandNotes((script, folders, carriers) => readText(notes, script, folders, carriers));
-  try {
-    readText(notes, text, [folder], []);
-  } catch (error) {
-    // Written to be unreadable, or by a machine for a machine.
-    if (!(error instanceof RangeError)) throw error;
-    notes.isClear = false;
-  }
-  return notes;
+  return notes.readFrom(() => readText(notes, text, [folder], []));
 }

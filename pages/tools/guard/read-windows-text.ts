@@ -70,7 +70,7 @@ export function readWindowsText(text: string, folder: string): CommandNotes {
     }
   };
   const notes: CommandNotes = new CommandNotes(readText);
-  readText(text, [folder], []);
+  notes.readFrom(() => readText(text, [folder], []));
   // A quote that is never closed.
   if (/["']/.test(text.replace(QUOTED, ''))) notes.isClear = false;
   return notes;

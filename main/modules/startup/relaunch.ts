@@ -1,0 +1,15 @@
+import { spawn } from 'node:child_process';
+import { app } from 'electron';
+
+/** Starts the application again and ends this process at once. */
+export function relaunch() {
+  const appImage = app.isPackaged ? process.env.APPIMAGE : undefined;
+  if (appImage) {
+    // The runtime's own way starts from the folder that an AppImage is mounted in, and that goes with this process.
+    app.releaseSingleInstanceLock();
+    spawn(appImage, process.argv.slice(1), { detached: true, stdio: 'ignore' }).unref();
+  } else {
+    app.relaunch();
+  }
+  app.exit(0);
+}

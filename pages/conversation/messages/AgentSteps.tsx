@@ -1,0 +1,73 @@
+import clsx from 'clsx';
+import { type CSSProperties, useEffect, useRef } from 'react';
+import { ChatStatus, ToolCallStatus } from '#contract/records/codes.ts';
+import { compactToolCallStatusIcons } from '#pages/content/steps/chat-status-visuals.tsx';
+import type { MessageNode } from '#pages/content/steps/message-tree.ts';
+import { getMessageToolCall } from '#pages/session/chat-message.ts';
+import type { AgentRowProps } from './AgentRow.tsx';
+import styles from './MessageRow.module.css';
+
+/** Pixels for each level. */
+export const STEP_INDENT = 32;
+
+interface AgentStepsProps extends AgentRowProps {
+  readonly isOpen: boolean;
+  readonly isSubAgent: boolean;
+}
+
+/** What belongs to a message of the agent, joined by a line; the steps of a sub-agent scroll in a box of their own. */
+export function AgentSteps(props: AgentStepsProps) {
+  const { message, flags, language, onClickMessage, isOpen, isSubAgent, Row } = props;
+  const { children, level } = message;
+  const column = useRef<HTMLDivElement>(null);
+  // The newest step of a sub-agent stays in view.
+  useEffect(() => {
+    if (isSubAgent && isOpen) column.current?.scrollTo({ top: column.current.scrollHeight });
+  }, [isSubAgent, isOpen, children.length]);
+
+  return (
+    <div className={clsx(styles.fold, !isOpen && styles.folded)} inert={!isOpen}>
+      <div
+        ref={column}
+        className={clsx(styles.steps, isSubAgent ? styles.scrolling : styles.guided)}
+        style={{ '--local-line': `${level * STEP_INDENT + STEP_INDENT / 2}px` } as CSSProperties}
+      >
+        {children.map((child, index) => {
+          const isLast = index === children.length - 1;
+          return (
+            <div key={child.key} className={styles.step}>
+              <Row
+                message={child}
+                onClickMessage={onClickMessage}
+                isLast={isLast}
+                parent_tool_type={flags.toolCall?.tool_type}
+                language={language}
+                chat_status={props.chat_status}
+                next_message={isLast ? props.next_message : undefined}
+                prev_message={index === 0 ? props.prev_message : undefined}
+              />
+              {!isSubAgent && child.msg_content && !child.tool_call?.tool_type && (
+                <span className={styles.mark}>
+                  {
+                    compactToolCallStatusIcons[
+                      isStepDone(child, props.chat_status) ? ToolCallStatus.Finished : ToolCallStatus.Start
+                    ]
+                  }
+                </span>
+              )}
+            </div>
+          );
+        })}
+      </div>
+    </div>
+  );
+}
+
+function isStepDone(step: MessageNode, chatStatus: ChatStatus | undefined): boolean {
+  if (chatStatus !== ChatStatus.Generating) return true;
+  const isDone = (node: MessageNode) => {
+    const { tool_call_status: status } = getMessageToolCall(node) ?? {};
+    return status === undefined || status !== ToolCallStatus.Start;
+  };
+  return getMessageToolCall(step) ? isDone(step) : step.children.every(isDone);
+}

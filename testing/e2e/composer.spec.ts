@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test';
+import { fileBridge } from '#contract/bridge/file.ts';
+import { storageBridge } from '#contract/bridge/storage.ts';
+import { systemBridge } from '#contract/bridge/system.ts';
+import type { SendMessageRequest } from '#contract/records/chat.ts';
+import type { Service } from '#service/start-service.ts';
+import type { ScriptedShell } from '#testing/scripted-shell.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+const files: string[] = [];
+
+function giveFolder(shell: ScriptedShell, canWrite = true) {
+  files.length = 0;
+  shell
+    .answer(storageBridge, {
+      getDesktopConfig: () => ({ workingDirectory: '/home/ada/Agent', globalAccessShortcut: {}, recentWorkspaces: [] }),
+    })
+    .answer(systemBridge, { createDir: () => ({ success: true }) })
+    .answer(fileBridge, {
+      list: () => ({ success: true, items: [], duration: 0 }),
+      write: (_caller, { file_path: path }) => {
+        if (canWrite) files.push(path);
+        return { success: canWrite, bytes_written: 0, error: 'The disk is full', duration: 0 };
+      },
+      move: () => ({ success: true, duration: 0 }),
+    });
+}
+
+const box = (page: Page) => page.getByRole('textbox', { name: 'Enter your request...' });
+
+const greeting = (page: Page) => page.getByRole('heading', { name: /cowork with me/ });
+
+/** Pastes a text, or a picture that lies in no folder. */
+async function paste(page: Page, text?: string) {
+  await box(page).evaluate((editor, pasted) => {
+    const clipboardData = new DataTransfer();
+    if (pasted) clipboardData.setData('text/plain', pasted);
+    else clipboardData.items.add(new File(['picture'], 'image.png', { type: 'image/png' }));
+    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  }, text);
+}
+
+const sentMessages = (service: Service) =>
+  service.requests
+    .filter(({ path }) => path.endsWith('send_msg'))
+    .map(({ body }) => JSON.parse(String(body)) as SendMessageRequest);
+
+test('a refused first message comes back with its file, in front of what was typed since', async ({
+  page,
+  shell,
+  service,
+}) => {
+  giveFolder(shell);
+  await page.goto('/');
+  await paste(page);
+  await expect(page.getByTitle('image.png')).toContainText('7B');
+  await box(page).pressSequentially('What is on this picture?');
+  service.plan({ path: 'send_msg', trouble: { status_code: 9, status_msg: 'No agent is free' } });
+  service.slowDown(500);
+  await page.keyboard.press('Enter');
+  await expect(greeting(page)).toHaveCount(0);
+  await page.keyboard.type('And who took it?');
+
+  await expect(page.getByText('No agent is free')).toBeVisible();
+  await expect(box(page)).toHaveText('What is on this picture?\n\nAnd who took it?');
+  await expect(box(page)).toBeFocused();
+  await expect(greeting(page)).toBeVisible();
+  await expect(page.getByTitle('image.png')).toBeVisible();
+});
+
+test('a pasted picture is sent with its address, and not before it has one', async ({ page, shell, service }) => {
+  giveFolder(shell);
+  await page.goto('/');
+  service.plan({ path: 'request_policy', trouble: 500 });
+  await paste(page);
+  await expect(page.getByTitle('image.png')).toContainText('Upload failed');
+  await box(page).fill('Look');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText(/could not be uploaded/)).toBeVisible();
+
+  service.slowDown(700);
+  await page.getByRole('button', { name: 'Upload image.png again' }).click();
+  await box(page).press('Enter');
+  await expect(page.getByText('Please wait for file upload to complete')).toBeVisible();
+  expect(sentMessages(service)).toEqual([]);
+  await expect(page.getByTitle('image.png')).not.toContainText('%');
+  service.slowDown(0);
+  await box(page).press('Enter');
+  await expect.poll(() => sentMessages(service).length).toBe(1);
+  const address = sentMessages(service)[0]?.attachments?.[0]?.file.file_url ?? '';
+  expect(await (await fetch(address)).text()).toBe('picture');
+  await expect(page.getByTitle('image.png')).toHaveCount(0);
+});
+
+test('a long text becomes a file; it stays a text when the file cannot be written', async ({ page, shell }) => {
+  giveFolder(shell);
+  await page.goto('/');
+  const text = 'tide '.repeat(1001);
+  await paste(page, text);
+  await paste(page, text);
+  await expect(page.getByTitle(/^pasted-text-/)).toHaveCount(2);
+  await expect(box(page)).toHaveText('');
+  expect(new Set(files).size).toBe(2);
+
+  giveFolder(shell, false);
+  await paste(page, text);
+  await expect(box(page)).toHaveText(text);
+  await expect(page.getByTitle(/^pasted-text-/)).toHaveCount(2);
+});
