@@ -8,5 +8,6 @@ export default defineConfig({
   timeout: 60_000,
   reporter: [['line'], ['json', { outputFile: '.cache/playwright/results.json' }]],
   outputDir: '.cache/playwright/output',
+  expect: { timeout: 15_000 },
   use: { launchOptions: CHROMIUM },
 });

@@ -66,5 +66,7 @@ export default defineConfig({
     target: 'chrome140',
     manifest: true,
     chunkSizeWarningLimit: 4000,
+    // The shell grammar's loader contains an `eval` for other hosts.
+    rolldownOptions: { checks: { eval: false } },
   },
 });

@@ -13,6 +13,7 @@ import { getPageLanguage } from './modules/store/settings-store.ts';
 import { describeStartProblems } from './modules/store/start-problems.ts';
 import { getTabController } from './modules/tabs/tab-controller.ts';
 import { logger, startLogging } from './utils/logger.ts';
+import { guardOutsideSchemes } from './utils/open-outside.ts';
 import { bringToFront } from './windows/bring-to-front.ts';
 import { getMainWindow, windowManager } from './windows/window-manager.ts';
 
@@ -44,6 +45,7 @@ function openInitialWindow() {
 function start() {
   if (!isDev) setupProtocolHandler();
   allowServiceAnswers();
+  guardOutsideSchemes();
   setupAllIPC(getMainWindow);
   openInitialWindow();
   initDesktopSettings();

@@ -1,7 +1,5 @@
-import type { ApiStatusInfo, UserServiceAnswer } from '#contract/records/envelope.ts';
-import type { UserInfo } from '#contract/records/user.ts';
+import type { ApiStatusInfo } from '#contract/records/envelope.ts';
 import { trackAgentActiveOnce } from '#pages/core/analytics/analytics.ts';
-import { apiClient } from '#pages/core/api/client.ts';
 import { reportMetric } from '#pages/core/api/metrics.ts';
 import { userServiceApi } from '#pages/core/api/users.ts';
 import { getDeviceId, getUuid, setAnonymousIds, setDeviceId, setUuid } from '#pages/core/sign-in/device-ids.ts';
@@ -97,9 +95,7 @@ async function loadUser(): Promise<boolean> {
 }
 
 async function fetchUser(): Promise<void> {
-  const path = '/v1/api/user/info';
-  const answer = await apiClient.get<UserServiceAnswer<{ userInfo?: UserInfo }>>(path, { showToast: false });
-  const { userInfo } = answer.data.data;
+  const { userInfo } = await userServiceApi.fetchUserInfo({ showToast: false });
   if (!userInfo) return;
   const { userID = '', realUserID = '', subUserName, subUserAvatar, subUserSocialMediaUrl } = userInfo;
   appStore.dispatch(

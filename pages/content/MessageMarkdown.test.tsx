@@ -58,11 +58,19 @@ test.each(elements)('%s', async (_name, text, selector, shown) => {
   await waitFor(() => expect(container.querySelector(selector)?.textContent).toBe(shown), { timeout: 10_000 });
 });
 
-test.each([100, 1000, 10_000])('a text that nests %i times does no harm', (times) => {
-  const container = drawn(
-    `${'> '.repeat(times)}deep\n\n${'<div>'.repeat(times)}in\n\n${'</div>'.repeat(times)}\n\nafter`,
-  );
-  expect(container.textContent).toContain('after');
+const nesting: readonly [name: string, text: string][] = [
+  ['quotes', `${'> '.repeat(10_000)}deep`],
+  ['lists', `${'- '.repeat(10_000)}deep`],
+  ['elements', `${'<div>'.repeat(3000)}deep${'</div>'.repeat(3000)}`],
+  ['brackets', `${'['.repeat(10_000)}deep`],
+  ['emphasis', `${'*a _b '.repeat(3000)}deep`],
+];
+
+test.each(nesting)('%s that nest without end do no harm', async (_name, text) => {
+  const start = performance.now();
+  const container = drawn(`${text}\n\nafter`);
+  expect(performance.now() - start).toBeLessThan(3000);
+  await waitFor(() => expect(container.textContent).toContain('after'));
 });
 
 test('a card opens the page of its own block', async () => {

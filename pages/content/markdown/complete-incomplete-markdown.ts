@@ -1,11 +1,15 @@
 /** An address that leads nowhere yet: the text of the link is there, its target is still on the way. */
 const INCOMPLETE_LINK = '](streamdown:incomplete-link)';
 
+/** Longer ones are not written by hand; looking for open marks in them at every chunk would take too long. */
+const LONGEST_PARAGRAPH = 5000;
+
 /** Closes what a half-written text leaves open, so that markup never shows as text while it arrives. */
 export function completeIncompleteMarkdown(text: string): string {
   if (!text || endsInsideFence(text)) return text;
   const whole = completeTable(withoutHeadingRule(text));
   const start = lastInlineStart(whole);
+  if (whole.length - start > LONGEST_PARAGRAPH) return whole;
   return whole.slice(0, start) + completeInline(whole.slice(start));
 }
 
@@ -115,7 +119,10 @@ function completeCode(text: string, at: number, ticks: string): string {
 /** The text up to its end when a link or picture at this place is not complete yet. */
 function completeLink(text: string, at: number): string | undefined {
   const isPicture = text[at - 1] === '!';
-  const [, label = '', end] = /^\[((?:\\.|[^\]\\])*)(\]\([^)]*|\])?$/.exec(text.slice(at)) ?? [undefined, undefined];
+  const [, label = '', end] = /^\[((?:\\.|[^\]\\])*)(\]\([^)\s]*(?:\s+"[^"\n]*)?|\])?$/.exec(text.slice(at)) ?? [
+    undefined,
+    undefined,
+  ];
   if (label === undefined || (end === undefined && text.slice(at).includes(']'))) return undefined;
   if (isPicture) return text.slice(0, at - 1);
   if (end === ']') return undefined;

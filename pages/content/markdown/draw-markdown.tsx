@@ -7,6 +7,7 @@ import type { BlockToDraw } from './MarkdownText.tsx';
 import { messageElements } from './message-elements.tsx';
 import { normalizeAppTags } from './normalize-app-tags.ts';
 import { parseMarkdown } from './parse-markdown.ts';
+import { nestsWithoutEnd } from './split-markdown-blocks.ts';
 
 /** Draws a piece of markdown, or the part of it that `choose` picks. What cannot be drawn shows its text. */
 export function drawMarkdown(
@@ -14,6 +15,7 @@ export function drawMarkdown(
   choose: (tree: Nodes) => Nodes | undefined = (tree) => tree,
 ): ReactNode {
   const { text, isGrowing, isEscaped, definitions, numberOf } = block;
+  if (nestsWithoutEnd(text)) return text;
   try {
     const whole = isGrowing ? completeIncompleteMarkdown(text.trim()) : text;
     const source = normalizeAppTags(definitions ? `${whole}\n\n${definitions}` : whole);

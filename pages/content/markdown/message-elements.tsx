@@ -1,6 +1,7 @@
 import type { Element, ElementContent } from 'hast';
 import clsx from 'clsx';
 import type { ComponentType, ReactNode } from 'react';
+import { t } from '#pages/base/translate.ts';
 import { CodeElement } from '../code/CodeElement.tsx';
 import { FilePathLink } from '../FilePathLink.tsx';
 import { MathFormula } from '../MathFormula.tsx';
@@ -39,6 +40,9 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
     <MessageLink href={href}>{children}</MessageLink>
   ),
   img: ({ src, alt }: { readonly src?: string; readonly alt?: string }) => <MessageImage src={src} alt={alt} />,
+  input: ({ checked = false }: { readonly checked?: boolean }) => (
+    <input type="checkbox" checked={checked} disabled aria-label={t(checked ? 'checklist_done' : 'checklist_open')} />
+  ),
   think: ({ node, duration, children }: ElementProps & { readonly duration?: string }) => (
     <ReasoningBlock original={`<think${duration ? ` duration="${duration}"` : ''}>${textOf(node)}</think>`}>
       {children}

@@ -24,7 +24,15 @@ export function splitMarkdownBlocks(text: string): string[] {
   return blocks;
 }
 
+/** Quotes and lists inside each other without end: parsers take minutes for them, and nobody writes such a text. */
+const ENDLESS = /^(?:[ \t]*(?:>|(?:[-*+]|\d+[.)])[ \t])){50}/m;
+
+export function nestsWithoutEnd(text: string): boolean {
+  return ENDLESS.test(text);
+}
+
 function cutSegments(text: string): string[] {
+  if (nestsWithoutEnd(text)) return [text];
   try {
     let end = 0;
     // The lexer turns a blank at the end into a line break: only its lengths are exact.

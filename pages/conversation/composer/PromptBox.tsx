@@ -23,6 +23,14 @@ interface PromptBoxProps {
   readonly choices?: ReactNode;
 }
 
+/** Made once: what does not change is not drawn again with each key. */
+const ATTACHMENTS = (
+  <>
+    <AttachmentStrip />
+    <PickedElementChip />
+  </>
+);
+
 /** The box in which a task is written: its files, its text and a row of buttons. */
 export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
   const { text, setText, isSending, isStopping } = box;
@@ -33,8 +41,7 @@ export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
   return (
     <UploadDropZone disabled={isClosed} className={clsx(styles.box, props.className)}>
       <div role="presentation" className={styles.content} inert={isClosed} onPasteCapture={pasted.onPasteCapture}>
-        <AttachmentStrip />
-        <PickedElementChip />
+        {ATTACHMENTS}
         <PromptEditor
           takesFocus={!isClosed}
           disabled={isClosed}
@@ -47,7 +54,7 @@ export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
         />
         <div className={styles.row}>
           <div className={styles.tools}>{props.tools}</div>
-          <div className={styles.tools}>
+          <div className={styles.choices}>
             {props.choices}
             <SendStopButton
               canInvoke={Boolean(text.trim()) && !isSending && !isStopping && !isClosed}

@@ -29,7 +29,7 @@ export function usePastedContent({ isDisabled, insertText }: PastedContentOption
 
   const attachFiles = async (files: readonly File[]) => {
     try {
-      for (const file of files) await fakeUpload(file, files, 'paste');
+      await Promise.all(files.map((file) => fakeUpload(file, files, 'paste')));
     } catch (error) {
       console.error('Paste upload failed:', error);
       toast.error(t('file_paste_upload_failed'));

@@ -3,13 +3,13 @@ import { t } from '#pages/base/translate.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { hasToken } from '#pages/core/sign-in/token-storage.ts';
-import { whenSignedIn } from '#pages/core/sign-in/when-signed-in.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { UploadStatus } from '#pages/core/store/state.ts';
 import { toast } from '#pages/core/toast.ts';
 import type { MessageExtra } from '#pages/session/send-message.ts';
 import { useChatSocket } from '#pages/session/use-chat-socket.ts';
+import { whenSignedIn } from './when-signed-in.ts';
 
 /** The text that the user writes, and its way to the agent: what the composer and the quick-input window share. */
 export function usePromptBox({ onMessageSent }: { readonly onMessageSent?: () => void } = {}) {

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useCallback, useSyncExternalStore } from 'react';
 import { useStore } from 'react-redux';
 import { MessageType } from '#contract/records/codes.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
@@ -30,13 +30,13 @@ export function AgentText({ message, isSpoken = false }: AgentTextProps) {
   );
 }
 
-const listenToNothing = () => () => {};
-
 /** Of the hundreds of texts in a chat only those that can still grow follow the store. */
 function useStreamEntry(messageId: number, canGrow: boolean) {
   const store = useStore<AppState>();
   const select = selectStreamMessage(useChatIdContext() ?? 0, messageId);
-  return useSyncExternalStore(canGrow ? store.subscribe : listenToNothing, () =>
-    canGrow ? select(store.getState()) : undefined,
+  const subscribe = useCallback(
+    (listener: () => void) => (canGrow ? store.subscribe(listener) : () => {}),
+    [store, canGrow],
   );
+  return useSyncExternalStore(subscribe, () => (canGrow ? select(store.getState()) : undefined));
 }

@@ -8,6 +8,7 @@ import { INSTANT, type Service, startService } from '#service/start-service.ts';
 import type { Trouble } from '#service/troubles.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { fetchInNode, idleReducers, openNodePage } from '#testing/node-page.ts';
+import { logoutUser } from '../sign-in/logout-user.ts';
 import { getToken, setToken } from '../sign-in/token-storage.ts';
 import { appStore } from '../store/app-store.ts';
 import { makeStore } from '../store/make-store.ts';
@@ -52,7 +53,7 @@ test('the service accepts the signature of every kind of request', async () => {
   const { chat_id } = service.addChat({ chat_title: 'Draft' });
   expect(isAccepted(await chatApi.renameChat({ chat_id, name: "Größe & 中文 100% (a*b)'~!" }))).toBe(true);
   expect((await userServiceApi.getCommonConfig({ filter: 'agent_config' })).agent_config).toBeTruthy();
-  expect((await userServiceApi.fetchUserInfo()).userInfo.realUserID).toBeTruthy();
+  expect((await userServiceApi.fetchUserInfo()).userInfo?.realUserID).toBeTruthy();
   const answer = await apiClient.post(
     '/trelvo/api/v1/chat/list_chat',
     { page_size: 1 },
@@ -116,6 +117,23 @@ for (const [trouble, notice] of failures) {
     expect(getToken()).not.toBe('');
   });
 }
+
+test('an empty answer is a failure like any other', async () => {
+  shell.answer(proxyBridge, {
+    proxyFetch: () => ({ ok: true, status: 200, statusText: 'OK', headers: {}, data: '' }),
+  });
+  await expect(chatApi.listChat({ page_size: 20 })).rejects.toThrow();
+  expect(showToast).toHaveBeenCalledTimes(1);
+});
+
+test('a service that does not answer keeps nobody signed in, and nobody hears of it', async () => {
+  service.plan({ trouble: 'no answer' });
+  await logoutUser();
+  expect([getToken(), appStore.getState().user.isLogin]).toEqual(['', false]);
+  expect(requestsFor('user/logout').map(({ headers }) => Boolean(headers['token']))).toEqual([true]);
+  expect(asked('auth:navigate-to-login')).toHaveLength(1);
+  expect(showToast).not.toHaveBeenCalled();
+});
 
 test('an unreachable service fails with one notice, or with none when the caller shows its own', async () => {
   await service.close();

@@ -41,13 +41,12 @@ async function send<Data>(request: ApiRequest): Promise<ApiResponse<Data>> {
   }
 }
 
-function readBody(response: ApiResponse, { responseType = 'json' }: ApiRequest): AnswerBody {
+function readBody(response: ApiResponse, { responseType = 'json', mayBeEmpty }: ApiRequest): AnswerBody {
   const { data } = response;
-  // A page of some gateway, or half an answer: nothing that a caller could take for success.
-  if (responseType === 'json' && typeof data === 'string' && data.trim()) {
-    throw new RequestError(t('answer_unreadable'), response);
-  }
-  return typeof data === 'object' && data ? data : {};
+  if (typeof data === 'object' && data) return data;
+  // A page of some gateway, half an answer or none: nothing that a caller could take for success.
+  if (responseType === 'json' && (data || !mayBeEmpty)) throw new RequestError(t('answer_unreadable'), response);
+  return {};
 }
 
 /** What holds for every operation, whatever its caller makes of the answer. */

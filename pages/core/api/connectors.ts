@@ -21,7 +21,9 @@ export const mcpApi = {
   getMarketInfo: agentOperation<void, { mcps: McpMarketItem[] }>('mcp/get_market_info'),
   listAddedServer: agentOperation<void, { servers: McpAddedServer[] }>('mcp/list_added_server'),
   listAddTeamMcp: agentOperation<void, { servers: McpTeamServer[] }>('mcp/list_add_team_mcp'),
-  addOrEditServer: agentOperation<ConnectorRequest, { info: OneServer }>('mcp/add_or_edit_server'),
+  addOrEditServer: agentOperation<ConnectorRequest, { info: OneServer }>('mcp/add_or_edit_server', {
+    mayBeEmpty: true,
+  }),
   removeServer: agentOperation<OneServer>('mcp/remove_server'),
   removeMarketItem: agentOperation<{ market_item_id: number }>('mcp/remove_market_item'),
   removeTeamMcp: agentOperation<{ mcp_workspace_id: number }>('mcp/remove_team_mcp'),

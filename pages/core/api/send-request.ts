@@ -17,6 +17,8 @@ export interface RequestOptions {
   readonly responseType?: ProxyResponseType;
   /** Whether the user is told of a failure; true when absent. */
   readonly showToast?: boolean;
+  /** Whether success may come without a body; elsewhere nothing is no answer. */
+  readonly mayBeEmpty?: boolean;
 }
 
 export interface ApiRequest extends RequestOptions {

@@ -5,6 +5,7 @@ import type { SignInRecord, UserExtraInfo, UserInfo } from '#contract/records/us
 import type { Workspace } from '#contract/records/workspace.ts';
 import { agentOperation } from './agent-operation.ts';
 import { apiClient } from './client.ts';
+import type { RequestOptions } from './send-request.ts';
 
 /** What the agent service keeps for the user. */
 export const userExtraApi = {
@@ -49,11 +50,13 @@ export const userServiceApi = {
       countryCode: DEFAULT_COUNTRY_CODE,
     }),
 
-  fetchUserInfo: async () =>
-    (await apiClient.get<UserServiceAnswer<{ userInfo: UserInfo }>>('/v1/api/user/info')).data.data,
+  fetchUserInfo: async (options?: RequestOptions) =>
+    (await apiClient.get<UserServiceAnswer<{ userInfo?: UserInfo }>>('/v1/api/user/info', options)).data.data,
   renewToken: () => askUserService<{ token: string }>('renewal'),
   registerDevice: (uuid: string) => askUserService<{ deviceIDStr: string }>('device/register', { uuid }),
-  requestLogout: async () => (await apiClient.post<UserServiceAnswer<unknown>>('/v1/api/user/logout')).data,
+  /** Who signs out is signed out here in any case, and need not hear of a failure. */
+  requestLogout: async () =>
+    (await apiClient.post<UserServiceAnswer<unknown>>('/v1/api/user/logout', undefined, { showToast: false })).data,
 
   getCommonConfig: async <Filter extends keyof CommonConfig>({ filter }: { filter: Filter }) => {
     const path = `/v1/api/config/web/common_config?filter=${filter}`;

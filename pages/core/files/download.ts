@@ -13,13 +13,22 @@ export function downloadBlob(blob: Blob, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), RELEASE_DELAY_MS);
 }
 
+/** The file's name in an address; one with a stray "%" stays as it is written. */
+function nameInAddress(address: string): string {
+  const name = baseName(URL.parse(address, location.href)?.pathname ?? '');
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    return name;
+  }
+}
+
 /** Fetches and saves a file inside the app: its address can carry the user's token and is shown to nobody. */
 export async function downloadByUrl(address: string, name?: string): Promise<void> {
   try {
     const response = await fetch(address);
     if (!response.ok) throw new Error(`Status ${response.status}`);
-    const path = URL.parse(address, location.href)?.pathname ?? '';
-    downloadBlob(await response.blob(), name || decodeURIComponent(baseName(path)));
+    downloadBlob(await response.blob(), name || nameInAddress(address));
   } catch (error) {
     console.error('Download failed:', error);
     toast.error(t('download_failed_check_network'));

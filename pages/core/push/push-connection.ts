@@ -101,7 +101,10 @@ export class PushConnection {
         for (const onEvent of new Set([...this.#listeners].map((listener) => listener.onEvent))) onEvent(event);
       });
     });
-    socket.addEventListener('close', lost);
+    socket.addEventListener('close', ({ code }) => {
+      if (isCurrent()) console.warn('WebSocket 网络连接失败', code);
+      lost();
+    });
   }
 
   #reconnectLater(): void {
@@ -121,8 +124,9 @@ function pushAddress(token: string): string {
   return `${serviceSettings().pushOrigin}${PUSH_PATH}?app_id=${APP_ID}&biz_id=${BIZ_ID}&${identity}`;
 }
 
-/** Loaded with the first frame. */
-const loadCodec = () => import('./packet-codec.ts');
+let codec: Promise<typeof import('./packet-codec.ts')> | undefined;
+/** Loaded with the first frame. One promise for all: imports of a module that is still loading can end in any order. */
+const loadCodec = () => (codec ??= import('./packet-codec.ts'));
 
 async function sendPing(socket: WebSocket): Promise<void> {
   try {

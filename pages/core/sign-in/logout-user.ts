@@ -6,6 +6,9 @@ import { userActions } from '../store/slices/user-slice.ts';
 import { clearToken } from './token-storage.ts';
 import { clearUserRecord } from './user-record-store.ts';
 
+/** Long enough for a service that can be reached; a network that swallows the question holds nobody back. */
+const ANSWER_LIMIT_MS = 2000;
+
 interface LogoutOptions {
   /** Whether the service is told; true when absent. */
   readonly callApi?: boolean;
@@ -19,11 +22,11 @@ export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: 
   void leaveIdentityService();
   if (callApi) {
     try {
-      await userServiceApi.requestLogout();
-      appStore.dispatch(resetHistory());
+      await Promise.race([userServiceApi.requestLogout(), new Promise((later) => setTimeout(later, ANSWER_LIMIT_MS))]);
     } catch (error) {
       console.error('Failed to tell the service of the sign-out:', error);
     }
+    appStore.dispatch(resetHistory());
   }
   clearUserRecord();
   clearToken();

@@ -8,7 +8,6 @@ import type { AppStore } from '../store/app-store.ts';
 import { type AppState, type UploadFileInfo, UploadStatus } from '../store/state.ts';
 import { toast } from '../toast.ts';
 import { createUploadFileInfo, type UploadType } from './upload-file-info.ts';
-import { uploadFileToStorage } from './upload-file-to-storage.ts';
 
 const MAX_FILES = 10;
 const MB = 1024 * 1024;
@@ -23,8 +22,10 @@ export function useUploadPreCheck() {
 function createUploadPreCheck(store: AppStore) {
   const { dispatch } = store;
 
-  const upload = (fileInfo: UploadFileInfo, selectedChatID = '') => {
+  const upload = async (fileInfo: UploadFileInfo, selectedChatID = '') => {
     dispatch(uploadActions.addFile(fileInfo));
+    // Most files of this client stay where they are, and a page starts without what sends them.
+    const { uploadFileToStorage } = await import('./upload-file-to-storage.ts');
     return uploadFileToStorage({ fileInfo, selectedChatID, dispatch });
   };
 
@@ -37,13 +38,10 @@ function createUploadPreCheck(store: AppStore) {
 
   /** Adds a file of this machine as it lies there; the agent finds it by its path. */
   const fakeUpload = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
-    if (!mayAttach(store.getState(), file, fileList)) return false;
     const fileInfo = createUploadFileInfo(file, uploadType);
-    if (!fileInfo.localPath) {
-      // Pictures from the clipboard or out of another page lie nowhere.
-      await upload(fileInfo);
-      return true;
-    }
+    // A picture from the clipboard or out of another page lies nowhere.
+    if (!fileInfo.localPath) return onBeforeUpload(file, fileList, uploadType);
+    if (!mayAttach(store.getState(), file, fileList)) return false;
     dispatch(uploadActions.addFile(fileInfo));
     dispatch(uploadActions.updateStatus({ uuid: fileInfo.uuid, status: UploadStatus.DONE }));
     return true;

@@ -5,6 +5,8 @@ export interface Carried {
   readonly words: readonly ShellWord[];
   /** The words together are a text that a shell will read. */
   readonly isScript?: boolean;
+  /** No other process does it: where it changes the folder, it does so for what follows. */
+  readonly isInShell?: boolean;
 }
 
 /** How the options of a program are told from the command that follows them. */
@@ -15,15 +17,20 @@ interface Wrapper {
   readonly long?: readonly string[];
   /** Words before the command, such as a time limit. */
   readonly operands?: number;
+  readonly isScript?: boolean;
+  readonly isInShell?: boolean;
 }
 
+const inShell: Wrapper = { isInShell: true };
+
 const WRAPPERS: Readonly<Record<string, Wrapper>> = {
+  '-': inShell,
   arch: {},
-  builtin: {},
+  builtin: inShell,
   busybox: {},
   caffeinate: { letters: 'tw' },
   chroot: { operands: 1 },
-  command: {},
+  command: inShell,
   coproc: {},
   doas: { letters: 'Cu' },
   env: { letters: 'uC', long: ['unset', 'chdir'] },
@@ -31,23 +38,24 @@ const WRAPPERS: Readonly<Record<string, Wrapper>> = {
   flock: { letters: 'wE', operands: 1 },
   ionice: { letters: 'cnp' },
   nice: { letters: 'n', long: ['adjustment'] },
-  nocorrect: {},
-  noglob: {},
+  nocorrect: inShell,
+  noglob: inShell,
   nohup: {},
-  parallel: { letters: 'jnN', long: ['jobs'] },
+  parallel: { letters: 'jnN', long: ['jobs'], isScript: true },
+  repeat: { operands: 1, isInShell: true },
   setsid: {},
   stdbuf: { letters: 'ioe', long: ['input', 'output', 'error'] },
   sudo: { letters: 'CDghpRrTtUu', long: ['user', 'group', 'chdir', 'host', 'prompt', 'role', 'type'] },
-  time: { letters: 'fo', long: ['format', 'output'] },
+  time: { letters: 'fo', long: ['format', 'output'], isInShell: true },
   timeout: { letters: 'ks', long: ['kill-after', 'signal'], operands: 1 },
-  watch: { letters: 'n', long: ['interval'] },
+  watch: { letters: 'n', long: ['interval'], isScript: true },
   xargs: {
     letters: 'adEILnPRsS',
     long: ['arg-file', 'delimiter', 'max-lines', 'max-args', 'max-procs', 'max-chars', 'process-slot-var'],
   },
 };
 
-export const SHELLS: readonly string[] = ['sh', 'bash', 'zsh', 'dash', 'ksh', 'ash', 'fish'];
+const SHELLS: readonly string[] = ['sh', 'bash', 'zsh', 'dash', 'ksh', 'ash', 'fish'];
 const FIND_ACTIONS = ['-exec', '-execdir', '-ok', '-okdir'];
 
 const textOf = (word: ShellWord | undefined) => word?.values[0] ?? '';
@@ -79,22 +87,46 @@ function afterWrapper(program: string, wrapper: Wrapper, args: readonly ShellWor
   // `command -v rm` only looks where a program lies.
   if (program === 'command' && options.some((word) => /^-\w*[vV]/.test(textOf(word)))) return [];
   // `env -S` cuts its text into a command.
-  const text =
-    program === 'env' ? textAfter(options.concat(args[start] ?? []), /^(?:-\w*S|--split-string)$/) : undefined;
+  const text = program === 'env' ? splitText(options.concat(args[start] ?? [])) : undefined;
   if (text) return [{ words: [text], isScript: true }];
   const words = args.slice(start);
-  return words.length > 0 ? [{ words }] : [];
+  const { isScript, isInShell } = wrapper;
+  return words.length > 0 ? [{ words, isScript, isInShell }] : [];
+}
+
+function splitText(options: readonly ShellWord[]): ShellWord | undefined {
+  const attached = /^(?:-[a-zA-Z]*?S|--split-string=)(?=.)/;
+  const option = options.find((word) => attached.test(textOf(word)));
+  return option
+    ? { ...option, values: option.values.map((value) => value.replace(attached, '')) }
+    : textAfter(options, /^(?:-\w*S|--split-string)$/);
 }
 
 const textAfter = (args: readonly ShellWord[], option: RegExp): ShellWord | undefined =>
   args[args.findIndex((word) => option.test(textOf(word))) + 1 || args.length];
 
+/** The options of a shell and its first word after them. */
+function readShellArguments(args: readonly ShellWord[]) {
+  const start = skipOptions(args, { letters: 'oO', long: ['rcfile', 'init-file'] });
+  return { options: args.slice(0, start).map(textOf), first: args[start] };
+}
+
 /** The text of `bash -c`: the first word after the options, of which one holds a "c". */
 function shellScript(args: readonly ShellWord[]): Carried[] {
-  const start = skipOptions(args, { letters: 'oO', long: ['rcfile', 'init-file'] });
-  const readsText = args.slice(0, start).some((word) => /^-\w*c|^--command$/.test(textOf(word)));
-  const script = args[start];
-  return readsText && script ? [{ words: [script], isScript: true }] : [];
+  const { options, first } = readShellArguments(args);
+  const readsText = options.some((option) => /^-\w*c|^--command$/.test(option));
+  return readsText && first ? [{ words: [first], isScript: true }] : [];
+}
+
+const isInput = (word: ShellWord) => word.values.some((value) => /^(?:-|\/dev\/(?:stdin|fd\/\d+))$/.test(value));
+
+/** Whether a program takes commands from its input, as a shell does that is given neither a text nor a file. */
+export function readsCommands(program: string, args: readonly ShellWord[]): boolean {
+  if (program === 'source' || program === '.') return args[0] !== undefined && isInput(args[0]);
+  if (!SHELLS.includes(program)) return false;
+  const { options, first } = readShellArguments(args);
+  if (options.some((option) => /^-\w*c|^--(?:command|version|help)$/.test(option))) return false;
+  return !first || isInput(first) || options.includes('-s');
 }
 
 function findActions(args: readonly ShellWord[]): Carried[] {
@@ -112,9 +144,19 @@ export function carriedCommands(program: string, args: readonly ShellWord[]): Ca
   if (wrapper) return afterWrapper(program, wrapper, args);
   if (SHELLS.includes(program)) return shellScript(args);
   if (program === 'find') return findActions(args);
+  if (program === 'alias') return aliasTexts(args);
   const script = scriptWords(program, args);
-  return script.length > 0 ? [{ words: script, isScript: true }] : [];
+  return script.length > 0 ? [{ words: script, isScript: true, isInShell: program === 'eval' }] : [];
 }
+
+/** What the new names stand for. */
+const aliasTexts = (args: readonly ShellWord[]): Carried[] =>
+  args
+    .filter((word) => textOf(word).includes('='))
+    .map((word) => ({
+      words: [{ ...word, values: word.values.map((value) => value.slice(value.indexOf('=') + 1)) }],
+      isScript: true,
+    }));
 
 function scriptWords(program: string, args: readonly ShellWord[]): readonly ShellWord[] {
   switch (program) {

@@ -1,5 +1,5 @@
 import type { TextKey } from '#pages/base/translate.ts';
-import { carriedCommands } from './carried-command.ts';
+import { carriedCommands, readsCommands } from './carried-command.ts';
 import { questionAbout } from './dangerous-commands.ts';
 import { changeFolder, fromFolder, uniteFolders } from './folders.ts';
 import { fixedPart, hasUnknownPart, isWrittenAsPath, pathsInValue, pathWords } from './path-words.ts';
@@ -21,9 +21,12 @@ export interface DangerousCommand {
   readonly targets: readonly string[];
 }
 
-type ReadScript = (text: string, folders: readonly string[], carriers: readonly string[]) => void;
+/** Answers the folders in which the script leaves the shell. */
+type ReadScript = (text: string, folders: readonly string[], carriers: readonly string[]) => readonly string[];
 
-const programName = (value: string) => (value.split(/[\\/]/).at(-1) ?? '').replace(/\.exe$/i, '');
+/** In zsh `=rm` is the path of `rm`. */
+const programName = (value: string) => (value.split(/[\\/]/).at(-1) ?? '').replace(/^=|\.exe$/gi, '');
+const isPattern = (name: string) => /[*?]|\[.+\]/.test(name);
 
 /** What the single commands of a text ask for. */
 export class CommandNotes {
@@ -31,9 +34,11 @@ export class CommandNotes {
   readonly dangers: DangerousCommand[] = [];
   /** False: the text does not tell what would happen, so the user has to judge all of it. */
   isClear = true;
+  /** The command noted last takes further ones from its input. */
+  readsInput = false;
   readonly #readScript: ReadScript;
-  /** Where `cd -` leads. */
-  #lastFolders: readonly string[] | undefined;
+  /** Those that `cd -` and `popd` can lead back to. */
+  #leftFolders: readonly string[] = [];
 
   constructor(readScript: ReadScript) {
     this.#readScript = readScript;
@@ -87,10 +92,11 @@ export class CommandNotes {
     texts: readonly string[],
   ): readonly string[] {
     const name = programName(value);
-    if (!isFixed(name)) this.isClear = false;
+    if (!isFixed(name) || isPattern(name)) this.isClear = false;
     if (/[\\/]/.test(value)) for (const path of pathsInValue(value)) this.#add(path, folders, true);
     if (['cd', 'chdir', 'pushd', 'popd'].includes(name)) return this.#changeFolder(name, args, folders);
 
+    this.readsInput = readsCommands(name, args);
     const carried = carriedCommands(name.toLowerCase(), args);
     const carriedWords = new Set(carried.flatMap((part) => part.words));
     const own = args.filter((word) => !carriedWords.has(word));
@@ -102,30 +108,34 @@ export class CommandNotes {
       this.dangers.push({ name, question, texts, targets });
       if (own.some(hasUnknownPart) || !folders.every(isFixed)) this.isClear = false;
     }
-    for (const part of carried) {
-      if (part.isScript) this.#addScript(part.words, folders, texts);
-      else this.addCommand(part.words, folders, texts);
+    let next = folders;
+    for (const { words, isScript, isInShell } of carried) {
+      const after = isScript ? this.#addScript(words, folders, texts) : this.addCommand(words, folders, texts);
+      if (isInShell) next = after;
     }
-    return folders;
+    return next;
   }
 
-  #addScript(words: readonly ShellWord[], folders: readonly string[], texts: readonly string[]): void {
+  #addScript(words: readonly ShellWord[], folders: readonly string[], texts: readonly string[]): readonly string[] {
     // Several words make one text, which is known when each of them is.
     const isKnown =
       !words.some(hasUnknownPart) && (words.length === 1 || words.every(({ values }) => values.length === 1));
-    const scripts = words.length === 1 ? words[0]?.values : [words.map(({ values }) => values[0]).join(' ')];
-    if (!isKnown) this.isClear = false;
-    else for (const script of scripts ?? []) this.#readScript(script, folders, texts);
+    const scripts = (words.length === 1 && words[0]?.values) || [words.map(({ values }) => values[0]).join(' ')];
+    if (isKnown) return uniteFolders(...scripts.map((script) => this.#readScript(script, folders, texts)));
+    this.isClear = false;
+    return folders;
   }
 
   #changeFolder(name: string, args: readonly ShellWord[], folders: readonly string[]): readonly string[] {
     const target = args.find(({ values }) => !/^-./.test(values[0] ?? ''));
-    const isBack = name === 'popd' || target?.values[0] === '-';
+    const isBack = name === 'popd' || /^(?:-|\+\d+)$/.test(target?.values[0] ?? '');
     const values = isBack ? [UNKNOWN] : (target?.values ?? ['~']);
     const entered = folders.flatMap((folder) => values.map((value) => changeFolder(folder, value)));
-    const next = uniteFolders((isBack && this.#lastFolders) || entered);
-    this.#lastFolders = folders;
+    const next = uniteFolders(isBack && this.#leftFolders.length > 0 ? this.#leftFolders : entered);
+    this.#leftFolders = uniteFolders(this.#leftFolders, folders);
     for (const folder of next) this.#add(folder, [folder]);
+    // With `cd -P` the parent of a link is that of its target.
+    if (!isBack) for (const value of values) this.#add(value, folders);
     return next;
   }
 }

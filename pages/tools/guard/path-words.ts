@@ -1,3 +1,4 @@
+import { isMac } from '#pages/core/platform.ts';
 import { takesNextWord } from './carried-command.ts';
 import { isFixed, type ShellWord, UNKNOWN } from './shell-word.ts';
 
@@ -9,7 +10,8 @@ interface TextArguments {
   readonly operands: number;
 }
 
-const PATTERN_OPTION = /^(?:-\w*[ef]|--[efr])/;
+/** Long options can be shortened, but not so far that they could be others. */
+const PATTERN_OPTION = /^(?:-\w*[ef]|--(?:exp|reg|fi(?:les?)?(?:=|$)))/;
 const search: TextArguments = { letters: 'eABCm', operands: 1 };
 const edit: TextArguments = { letters: 'e', operands: 1 };
 const awk: TextArguments = { letters: 'Fv', operands: 1 };
@@ -18,12 +20,15 @@ const TEXT_ARGUMENTS: Readonly<Record<string, TextArguments>> = {
   grep: search,
   egrep: search,
   fgrep: search,
-  rg: search,
+  rg: { letters: 'eABCmgtTjMr', operands: 1 },
   sed: edit,
   gsed: edit,
   awk,
   gawk: awk,
   mawk: awk,
+  jq: { letters: '', operands: 1 },
+  yq: { letters: '', operands: 1 },
+  perl: { letters: 'eE', operands: 0 },
   tr: { letters: '', operands: 2 },
   cut: { letters: 'd', operands: 0 },
   sort: { letters: 't', operands: 0 },
@@ -33,11 +38,15 @@ const TEXT_ARGUMENTS: Readonly<Record<string, TextArguments>> = {
 export function pathWords(program: string, args: readonly ShellWord[]): readonly ShellWord[] {
   const texts = Object.hasOwn(TEXT_ARGUMENTS, program) ? TEXT_ARGUMENTS[program] : undefined;
   if (!texts) return args;
+  // On macOS `sed -i ''` names no ending for a copy, and the pattern is yet to come.
+  const isEnding = (index: number) =>
+    program === 'sed' && isMac() && /^-\w*i$/.test(args[index - 1]?.values[0] ?? '') && args[index]?.values[0] === '';
   const bringsPattern = args.some(({ values: [value = ''] }) => PATTERN_OPTION.test(value));
   let operands = bringsPattern ? 0 : texts.operands;
   let isText = false;
-  return args.filter(({ values }) => {
+  return args.filter(({ values }, index) => {
     const [value = ''] = values;
+    if (isEnding(index)) return false;
     // Several values can be several words, of which only the first is text.
     const isOneWord = values.length === 1;
     if (isText) {

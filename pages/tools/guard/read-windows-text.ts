@@ -68,6 +68,7 @@ export function readWindowsText(text: string, folder: string): CommandNotes {
       for (const target of targets) notes.addPath(target, folders);
       folders = notes.addCommand(words, folders, carriers);
     }
+    return folders;
   };
   const notes: CommandNotes = new CommandNotes(readText);
   notes.readFrom(() => readText(text, [folder], []));

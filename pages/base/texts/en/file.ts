@@ -31,6 +31,7 @@ export const file = {
   download_web: 'Download website',
   empty_files_tip: 'No files here',
   file_check_failed: 'File blocked for security reasons.',
+  files_not_checked: 'The files could not be checked. Please try again.',
   file_load_failed: 'Failed to load file',
   file_paste_upload_failed: 'Paste upload failed, please try again',
   file_preview_cannot_preview: 'Cannot preview this file type',
@@ -106,7 +107,7 @@ export const file = {
   no_log_entries: 'No log entries',
   no_matching_log_entries: 'No matching entries',
   drop_files_here: 'Drop files here',
-  file_not_uploaded: 'A file could not be uploaded. Try it again or remove it, then send.',
+  file_not_uploaded: 'A file could not be uploaded. Try again or remove it, then send.',
   remove_file: 'Remove %s',
   retry_upload: 'Upload %s again',
 } as const;

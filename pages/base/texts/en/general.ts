@@ -26,6 +26,7 @@ export const general = {
   refresh: 'Refresh',
   toast_copied: 'Copied to clipboard',
   toast_copy_fail: 'Copy failed! Empty string!',
+  copy_failed: 'Copy failed, please try again',
   toast_copy_success: 'Copy success',
   toast_copy_success_paste_use: 'Copied, ready to paste',
   toast_no_sorting: 'Sorting is not available here',

@@ -1,9 +1,9 @@
 import type { browser as english } from '../en/browser.ts';
 
 export const browser = {
-  brow_msg_task_aborted: '{{n}}已终止。',
-  brow_msg_task_confirm: '{{n}}需要您确认。',
-  brow_msg_task_done: '{{n}}已完成。',
+  brow_msg_task_aborted: '“{{n}}”已终止。',
+  brow_msg_task_confirm: '“{{n}}”需要您确认。',
+  brow_msg_task_done: '“{{n}}”已完成。',
   browser_action_tooltip_start: '正在启动浏览器...',
   browser_agent_permission_btn_allow: '允许',
   browser_agent_permission_btn_skip: '跳过',
@@ -19,8 +19,8 @@ export const browser = {
   browser_understanding_image: '正在理解页面内容',
   browser_view_tab: '浏览器视图',
   current_take_over_browser: 'AI 窗口现由您控制',
-  wait_for_your_command_to_continue: '等待您的指令以继续',
-  wait_for_your_take_over_to_continue: '等待您接管以继续',
+  wait_for_your_command_to_continue: '正在等待您的指令',
+  wait_for_your_take_over_to_continue: '正在等待您接管',
   end_take_over: '结束接管',
   take_over: '接管',
   take_over_browser_error: '接管浏览器失败，请重试',

@@ -25,7 +25,7 @@ export const gallery = {
   publish_to_gallery_error: '项目发布失败',
   publish_to_gallery_publish: '发布',
   publish_to_gallery_remixable: '允许他人再创作此项目',
-  publish_to_gallery_social_media_link_tip: '添加社交媒体链接，让社区与您建立联系。',
+  publish_to_gallery_social_media_link_tip: '添加社交媒体链接，方便社区用户联系您。',
   publish_to_gallery_success: '项目发布成功',
   publish_to_gallery_title: '作品标题',
   publish_to_gallery_title_required: '请填写项目标题。',

@@ -1,7 +1,7 @@
 import type { home as english } from '../en/home.ts';
 
 export const home = {
-  agent_lab_desc: '自由组合能力，打造您的专属方式',
+  agent_lab_desc: '自由组合各项能力，打造您的专属工作方式',
   agent_lab_mode: '自定义',
   custom_mode_enabled_tip_desc: '为您的任务选择子智能体、工具和指令。',
   custom_mode_enabled_tip_title: '自定义模式已开启',
@@ -21,10 +21,10 @@ export const home = {
   onboarding_btn_skip: '跳过',
   onboarding_local_files_desc: '选择一个工作区，让 AI 读取、分析并批量处理所有内容',
   onboarding_local_files_title: '与本地文件深度融合',
-  onboarding_small_window_desc: '按下快捷键，Orbisk Agent 随即出现、回应并提供帮助',
+  onboarding_small_window_desc: '按下快捷键，即可唤出 Orbisk Agent，随时为您解答和协助',
   onboarding_small_window_title: '随时随地，一触即达',
   onboarding_web_automation_desc: '描述您的任务，让 AI 为您浏览网页、点击、填写表单并提交',
-  onboarding_web_automation_title: '动动口，自动完成。',
+  onboarding_web_automation_title: '一句话，自动完成。',
   onboarding_welcome_desc: '处理文件、网页和日常任务的 AI 同事',
   onboarding_welcome_title: '欢迎使用 Orbisk Agent',
   web_cowork_banner_title: '在您的电脑上与 Orbisk Agent 一起工作',

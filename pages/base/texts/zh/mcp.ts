@@ -4,7 +4,7 @@ export const mcp = {
   add_custom_mcp: '添加自定义 MCP',
   add_custom_mcp_success: '自定义 MCP 已添加',
   add_mcp: '添加自定义 MCP',
-  agent_custom_mcp: '自定义智能体',
+  agent_custom_mcp: '智能体创建',
   custom_mcp: '自定义 MCP',
   custom_mcp_name: '自定义 MCP 名称',
   custom_mcp_placeholder: '请输入您想创建的 MCP',
@@ -34,7 +34,7 @@ export const mcp = {
   select_mcp_tool: '选择 MCP 工具',
   simply_type_to_access_added_mcp_services: '直接输入即可使用已添加的 MCP 服务',
   tools_enabled: '已启用的工具',
-  user_custom_mcp: '您的自定义',
+  user_custom_mcp: '您添加的',
   mcp_tools: 'MCP 工具',
   no_builtin_tools: '没有内置工具',
 } satisfies Record<keyof typeof english, string>;

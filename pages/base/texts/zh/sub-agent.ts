@@ -17,7 +17,7 @@ export const subAgent = {
   sub_agent_cat_builtin: '内置',
   sub_agent_cat_custom: '自定义',
   sub_agent_close_confirm_desc: '您可以关闭此窗口，我们会在后台继续处理。完成后，您可以在管理页面中找到它。',
-  sub_agent_close_confirm_title: '正在创建子智能体…',
+  sub_agent_close_confirm_title: '正在创建子智能体...',
   sub_agent_create_failed: '子智能体创建失败',
   sub_agent_create_modal_title: '创建子智能体',
   sub_agent_create_success: '子智能体创建成功',

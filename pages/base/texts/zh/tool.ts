@@ -12,7 +12,7 @@ export const tool = {
   tool_ask_for_supabase_auth: '请求 Supabase 授权',
   tool_ask_human: '询问用户',
   tool_backend_deploy: '后端部署',
-  tool_bash: '命令行执行',
+  tool_bash: '执行命令',
   tool_batch_click_by_indexs: '点击页面元素',
   tool_batch_create_tables: '批量创建数据表',
   tool_batch_deploy_edge_functions: '部署边缘函数',

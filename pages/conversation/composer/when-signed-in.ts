@@ -1,5 +1,5 @@
-import { appStore } from '../store/app-store.ts';
-import { isLoggedIn } from './is-logged-in.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 
 /** A page has a token before it knows its user, who may be writing already: resolves once it does. */
 export function whenSignedIn(): Promise<void> {

@@ -1,0 +1,46 @@
+import type { Page } from '@playwright/test';
+import { ChatStatus, MessageType } from '#contract/records/codes.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+const list = (page: Page) => page.getByRole('region', { name: 'Chat' });
+
+async function say(page: Page, text: string) {
+  await page.getByRole('textbox').click();
+  await page.keyboard.type(text);
+  await page.keyboard.press('Enter');
+}
+
+test('an answer grows beneath its question, and the page stays where the user put it', async ({ page, service }) => {
+  const turn = [
+    { msg_type: MessageType.User, msg_content: 'And yesterday?' },
+    { msg_type: MessageType.Agent, msg_content: 'High tide was at noon.\n\n'.repeat(20) },
+  ];
+  const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' }, [...turn, ...turn]);
+  await page.goto(`/chat?id=${chatId}`);
+  await expect(list(page).getByText('High tide was at noon.').last()).toBeInViewport();
+
+  await say(page, 'Write a long answer');
+  const question = list(page).getByText('Write a long answer');
+  const place = async () => Math.round((await question.boundingBox())?.y ?? NaN);
+  await expect.poll(place).toBeLessThan(40);
+  const before = await place();
+  await expect(list(page).getByRole('table')).toBeVisible({ timeout: 20_000 });
+  expect(await place()).toBe(before);
+
+  await expect
+    .poll(() => service.cloud.feed.chats.find(chatId)?.chat_status, { timeout: 20_000 })
+    .toBe(ChatStatus.Finished);
+  await page.getByRole('button', { name: 'Go to the end' }).click();
+  await expect(question).not.toBeInViewport();
+  await expect(page.getByRole('button', { name: 'Go to the beginning' })).toBeVisible();
+});
+
+test('a task that fails says so, and can be run again', async ({ page }) => {
+  await page.goto('/');
+  await say(page, 'Fail');
+  await expect(list(page).getByText('Failed Web Search')).toBeVisible({ timeout: 15_000 });
+  await expect(list(page).getByText('Task failed')).toBeVisible();
+  await list(page).getByRole('button', { name: 'Retry' }).click();
+  await expect(list(page).getByText('Task failed')).toBeHidden();
+  await expect(list(page).getByText('Failed Web Search')).toBeHidden({ timeout: 15_000 });
+});
