@@ -73,7 +73,6 @@ const measureOpening = () =>
       const time = await openTask(page, task?.title ?? '', task?.newestId ?? 0);
       // The rows that follow when the page is idle belong to nobody's click.
       await page.waitForTimeout(1500);
-      if (process.env.SHOW) console.log(task?.title, Math.round(time));
       return time;
     };
     for (const task of tasks) await open(task);

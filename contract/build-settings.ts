@@ -34,6 +34,8 @@ const TEXTS = {
   /** Ends of the host names under which the service publishes sites: while they are made, and for everybody. */
   previewHostSuffix: ['APP_PREVIEW_HOST_SUFFIX', ''],
   publicHostSuffix: ['APP_PUBLIC_HOST_SUFFIX', ''],
+  /** Below it users pick names for their sites. */
+  spaceDomain: ['APP_SPACE_DOMAIN', 'space.localhost'],
   /** Without an address nothing is measured or sent. */
   analyticsOrigin: ['APP_ANALYTICS_ORIGIN', ''],
 } as const;

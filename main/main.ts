@@ -2,7 +2,7 @@ import { app, BrowserWindow, Notification } from 'electron';
 import { appIdentity } from '#contract/app-identity.ts';
 // Before every other file of ours: their flags and names come from it.
 import { buildEnv, isDev, LOCALE } from './config/env.ts';
-import { chooseDataFolder, getLogFolder } from './config/folders.ts';
+import { chooseDataFolder, chooseLogFolder } from './config/folders.ts';
 import { cleanupDesktopSettings, initDesktopSettings } from './ipc/desktop-settings.ts';
 import { setupAllIPC } from './ipc/setup-all.ts';
 import { allowServiceAnswers } from './modules/cors/cors.ts';
@@ -22,7 +22,7 @@ function prepare(): boolean {
   app.setName(appName);
   app.setAppUserModelId(appId);
   chooseDataFolder(appName);
-  startLogging(isDev ? undefined : getLogFolder(appName));
+  startLogging(isDev ? undefined : chooseLogFolder(appName));
   const facts = [`App ID: ${appId}`, `buildEnv: ${buildEnv}`, `app userdata path: ${app.getPath('userData')}`];
   logger.info([`[Shell] App name: ${appName}`, ...facts].join(' \n '));
   registerProtocolScheme();

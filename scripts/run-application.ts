@@ -23,7 +23,7 @@ export async function runApplication(program: Program, dataDir: string): Promise
     console.log(
       'There is no display: the application runs without one and saves a picture of each window as it opens.',
     );
-    console.log(`To sign in: curl -X POST ${env.APP_SERVICE_ORIGIN}/login`);
+    console.log('It prints each address that it opens; a POST to the one of the sign-in page signs in.');
   }
 
   const application = spawn(program.command, [resolve('.')], { stdio: 'inherit', env });

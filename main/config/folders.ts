@@ -11,7 +11,7 @@ export function chooseDataFolder(appName: string) {
   else if (isDev) app.setPath('userData', join(dirname(app.getPath('userData')), appName));
 }
 
-export function getLogFolder(appName: string): string {
+export function chooseLogFolder(appName: string): string {
   if (dataFolder) return join(dataFolder, 'logs');
   return process.platform === 'darwin'
     ? join(app.getPath('home'), 'Library', 'Logs', appName)

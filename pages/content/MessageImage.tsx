@@ -37,6 +37,9 @@ export function MessageImage({ src = '', alt = '' }: MessageImageProps) {
   );
 }
 
+/** An address of another kind than those of the web, such as "file:"; one letter is a drive of Windows. */
+const OTHER_KIND = /^\s*(?!https?:|data:)[a-z][a-z\d+.-]+:/i;
+
 /** What an image element can load; undefined while a file is read, null when there is nothing to show. */
 function useImageAddress(src: string, folder?: string): string | null | undefined {
   const [read, setRead] = useState<{ readonly src: string; readonly address: string | null }>();
@@ -60,7 +63,7 @@ function useImageAddress(src: string, folder?: string): string | null | undefine
 }
 
 async function readImage(src: string, folder?: string): Promise<string | null> {
-  const path = localPath(decoded(src), folder);
+  const path = OTHER_KIND.test(decoded(src)) ? undefined : localPath(decoded(src), folder);
   if (!path) return null;
   const address = await localImageToBlobUrl(path);
   return address === path ? null : address;

@@ -1,5 +1,6 @@
 import { fireEvent, render, waitFor } from '@testing-library/react';
 import { beforeAll, expect, test, vi } from 'vitest';
+import type { HtmlPageInMessage } from './chat-surroundings.ts';
 import { ChatIdProvider } from './ChatIdProvider.tsx';
 import { demoAnswer } from './demo-answer.ts';
 import { markdownLibrary } from './markdown/load-markdown.ts';
@@ -74,7 +75,7 @@ test.each(nesting)('%s that nest without end do no harm', async (_name, text) =>
 });
 
 test('a card opens the page of its own block', async () => {
-  const openHtmlPage = vi.fn();
+  const openHtmlPage = vi.fn<(page: HtmlPageInMessage) => void>();
   const page = (title: string) => `\`\`\`html\n<title>${title}</title>\n\n<p>text</p>\n\`\`\``;
   const text = `Two pages:\n\n${page('a')}\n\nand\n\n${page('b')}`;
   const view = render(
@@ -84,22 +85,26 @@ test('a card opens the page of its own block', async () => {
   );
   fireEvent.click(view.getAllByRole('button', { name: 'View' })[1] as HTMLElement);
   await waitFor(() => expect(openHtmlPage).toHaveBeenCalled());
-  const { msg_id, idx } = openHtmlPage.mock.calls[0]?.[0] as { msg_id: number; idx: number };
-  expect([msg_id, splitMarkdownBlocks(text)[idx]]).toEqual([5, page('b')]);
+  expect(openHtmlPage).toHaveBeenCalledWith({ msg_id: 5, idx: splitMarkdownBlocks(text).indexOf(page('b')) });
 });
 
 test('reasoning is open while the message arrives, then folded, or as the user left it', () => {
   const text = '<think duration="1500" >\nIt depends.\n\n</think>\n\nYes.';
-  const view = render(<MessageMarkdown msg_id={8} isStreaming children="<think>It dep" />);
+  const draw = (shown: string, isStreaming = false) => (
+    <MessageMarkdown msg_id={8} isStreaming={isStreaming}>
+      {shown}
+    </MessageMarkdown>
+  );
+  const view = render(draw('<think>It dep', true));
   const header = () => view.getByRole('button');
   expect(view.container.textContent).toContain('It dep');
   expect(header().textContent).toBe('Thinking...');
-  view.rerender(<MessageMarkdown msg_id={8} isStreaming children={text} />);
+  view.rerender(draw(text, true));
   expect(header().textContent).toBe('Thinking Process 1.50s');
-  view.rerender(<MessageMarkdown msg_id={8} children={text} />);
+  view.rerender(draw(text));
   expect(header().getAttribute('aria-expanded')).toBe('false');
   fireEvent.click(header());
   view.unmount();
-  const again = render(<MessageMarkdown msg_id={8} children={text} />);
+  const again = render(draw(text));
   expect(again.getByRole('button').getAttribute('aria-expanded')).toBe('true');
 });

@@ -28,7 +28,14 @@ beforeAll(async () => {
 
 beforeEach(() => {
   alarm.mockClear();
-  for (const name of ['alert', 'confirm', 'prompt', 'fileToolAPI', 'desktopAPI']) vi.stubGlobal(name, alarm);
+  for (const name of ['alert', 'confirm', 'prompt']) vi.stubGlobal(name, alarm);
+  vi.stubGlobal('desktopAPI', { openExternal: alarm, openFileInFolder: alarm });
+  // A picture may be a file of this machine, but no address of another kind.
+  const read = ({ file_path: path }: { file_path: string }) => {
+    if (/^[\w.+-]{2,}:/.test(path)) alarm();
+    return Promise.resolve({ success: false });
+  };
+  vi.stubGlobal('fileToolAPI', { read });
 });
 
 function faultsIn(container: HTMLElement): string[] {

@@ -11,10 +11,12 @@ let openings = 0;
 export async function catchUp(): Promise<void> {
   openings += 1;
   const opening = openings;
-  // Other chats may have ended; page start loads the first list itself.
-  if (opening > 1) void appStore.dispatch(fetchMoreChatHistoryList({ refetch: true, silent: true }));
+  const { currentChatId, loading } = appStore.getState().history;
+  // Other chats may have ended. The first list is on its way already, unless the page started without a network.
+  if (opening > 1 || !loading.loadingMoreChatHistory) {
+    void appStore.dispatch(fetchMoreChatHistoryList({ refetch: true, silent: true }));
+  }
 
-  const { currentChatId } = appStore.getState().history;
   const addressed = Number(new URLSearchParams(location.search).get('id'));
   const chatId = addressed || currentChatId;
   // A chat whose first message is still on its way has nothing at the service.

@@ -22,7 +22,7 @@ export const fetchMoreChatHistoryList = createAppThunk(
   ): Promise<void> => {
     const { refetch = false, silent = false } = request ?? {};
     const asked = getState().history;
-    const isFirstPage = refetch || !getState().global.inited.sidebar;
+    const isFirstPage = refetch || !asked.chatHistoryNextPageId;
     if (refetch) beginnings += 1;
     const beginning = beginnings;
     const fail = () => {

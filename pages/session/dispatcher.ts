@@ -26,10 +26,10 @@ async function applyEvent(event: AgentEvent): Promise<void> {
   const { type, chat_id: chatId, chat_message: message, chat_message_chunk: chunk, status_info: info } = event;
   if (!chatId || feedExpertBuilder(event) || !(isFollowed(chatId) || info)) return;
 
-  if (event.agent_notify_data) {
-    // A message or a status that came with it still counts.
-    await handleAgentNotify(event, chatId).catch((error: unknown) => console.error('Failed to handle notify:', error));
-  }
+  // A command can run for minutes: the message or the status that came with it is applied now, while it is news.
+  const notified = handleAgentNotify(event, chatId).catch((error: unknown) => {
+    console.error('Failed to handle notify:', error);
+  });
 
   switch (type) {
     case AgentEventType.AgentMessageChunk:
@@ -46,6 +46,7 @@ async function applyEvent(event: AgentEvent): Promise<void> {
     default:
       appStore.dispatch(asyncAddChatMessageHistory(event));
   }
+  await notified;
 }
 
 function isFollowed(chatId: number): boolean {

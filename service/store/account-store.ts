@@ -20,7 +20,7 @@ export class AccountStore {
   }
 
   signIn(): Required<AuthTokens> {
-    return { accessToken: this.#addToken(randomUUID()), idToken: randomBytes(24).toString('base64url') };
+    return { accessToken: this.#addToken(randomUUID()), idToken: this.issueIdentity({}) };
   }
 
   /** The token of an identity provider, in its usual form: three parts, the middle one readable. */

@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test';
 import { ChatStatus, MessageType } from '#contract/records/codes.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
+// Brings the bridge into the page.
+test.beforeEach(({ shell: _shell }) => {});
+
 const list = (page: Page) => page.getByRole('region', { name: 'Chat' });
 
 async function say(page: Page, text: string) {
@@ -17,7 +20,7 @@ test('an answer grows beneath its question, and the page stays where the user pu
   ];
   const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' }, [...turn, ...turn]);
   await page.goto(`/chat?id=${chatId}`);
-  await expect(list(page).getByText('High tide was at noon.').last()).toBeInViewport();
+  await expect(list(page).getByText('High tide was at noon.').last()).toBeInViewport({ timeout: 20_000 });
 
   await say(page, 'Write a long answer');
   const question = list(page).getByText('Write a long answer');

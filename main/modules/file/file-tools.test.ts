@@ -254,7 +254,8 @@ test('paths are told by where they lead', async () => {
     ['../work/{a,b}.{ts,js}', at('{a,b}.{ts,js}')],
     ['*/../../x', null],
     ['sub/.*/x', null],
-    ['{.,x}./x', null],
+    [`${'long text '.repeat(50)}/../x`, at('x')],
+    ['[see ../x]', at('[see ../x]')],
     ['~someone/x', null],
     ['loop', null],
   ];

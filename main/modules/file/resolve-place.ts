@@ -13,8 +13,9 @@ export function expandTilde(path: string): string {
   return path === '~' || path.startsWith('~/') ? homedir() + path.slice(1) : path;
 }
 
+// Any word of a command can be asked about: many are texts, and longer than a name can be.
 const isUnreachable = (error: unknown) =>
-  ['ENOENT', 'ENOTDIR', 'EACCES'].includes((error as NodeJS.ErrnoException).code ?? '');
+  ['ENOENT', 'ENOTDIR', 'EACCES', 'ENAMETOOLONG'].includes((error as NodeJS.ErrnoException).code ?? '');
 
 /**
  * The place that an absolute path leads to, as the system finds it: step by step, so that ".." after a link is the parent
@@ -64,11 +65,12 @@ export function canClimb(pattern: string): boolean {
   return /(^|[^\w.])\.\.($|[^\w.])/.test(uncertain) || DOTS_IN_BRACES.test(uncertain);
 }
 
-/** A pattern like ".*" matches ".." itself in some shells. */
-const canBeParent = (path: string) => /(^|[\\/])\.([*?]|\[[^\]]*\])+([\\/]|$)/.test(path);
+/** Whether a path has ".." behind a pattern, or a pattern like ".*", which matches ".." itself in some shells. */
+const isUncertain = (path: string) =>
+  /[*?[{].*[\\/]\.\.([\\/]|$)/s.test(path) || /(^|[\\/])\.([*?]|\[[^\]]*\])+([\\/]|$)/.test(path);
 
 async function resolveOne(path: string, cwd: string, keepsLastLink: boolean): Promise<string | null> {
-  if (!path || /^~[^\\/]/.test(path) || canClimb(path) || canBeParent(path)) return null;
+  if (!path || /^~[^\\/]/.test(path) || isUncertain(path)) return null;
   // PowerShell knows "~\" as well.
   const full = path.startsWith('~') ? homedir() + path.slice(1) : fromFolder(cwd, path);
   if (!isAbsolute(full)) return null;

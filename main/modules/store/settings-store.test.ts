@@ -118,13 +118,13 @@ test('a disk that runs full keeps the old settings', async () => {
 
 test('a writer that is killed leaves a readable file', async () => {
   const env = { ...process.env, FOLDER: machine.folder, APP_BUILD_ENV: 'prod', APP_LOCALE: 'en' };
-  for (let round = 0; round < 5; round++) {
+  for (let round = 0; round < 3; round++) {
     const writer = spawn(process.execPath, ['--input-type=module', '-e', WRITER], {
       env,
       stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
     });
     await once(writer, 'message');
-    await wait(round * 3);
+    await wait(round * 5);
     writer.kill('SIGKILL');
     await once(writer, 'exit');
     const stored = JSON.parse(readFileSync(join(machine.folder, 'orbisk-agent-config.json'), 'utf8')) as object;

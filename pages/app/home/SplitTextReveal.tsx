@@ -9,25 +9,25 @@ interface SplitTextRevealProps {
 
 /** A heading whose characters rise into place one after the other. */
 export function SplitTextReveal({ text, delay = 20 }: SplitTextRevealProps) {
-  let count = 0;
+  const words = text.split(/(?<= )/);
   return (
     <h1 className={styles.text} aria-label={text}>
-      {text.split(/(?<= )/).map((word, index) => (
-        <span key={index} aria-hidden className={styles.word}>
-          {word.split('').map((character) => {
-            count += 1;
-            return (
+      {words.map((word, index) => {
+        const start = words.slice(0, index).join('').length;
+        return (
+          <span key={start} aria-hidden className={styles.word}>
+            {word.split('').map((character, place) => (
               <span
-                key={count}
+                key={place}
                 className={styles.character}
-                style={{ '--local-delay': `${count * delay}ms` } as CSSProperties}
+                style={{ '--local-delay': `${(start + place) * delay}ms` } as CSSProperties}
               >
                 {character}
               </span>
-            );
-          })}
-        </span>
-      ))}
+            ))}
+          </span>
+        );
+      })}
     </h1>
   );
 }

@@ -1,19 +1,27 @@
 import { type Dispatch, type SetStateAction, useEffect, useRef } from 'react';
-import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { useLocation } from 'react-router';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 
 /** The prompt of a chosen scenario stands in the box until the user changes it or leaves the scenario. */
 export function useScenePrompt(setText: Dispatch<SetStateAction<string>>): void {
-  const prompt = useAppSelector(({ global }) => global.selectedChatScene?.prompt);
+  const dispatch = useAppDispatch();
+  const isHome = useLocation().pathname === '/';
+  const scene = useAppSelector(({ global }) => global.selectedChatScene);
   const shown = useRef('');
 
   useEffect(() => {
-    if (prompt) {
-      shown.current = prompt;
-      setText(prompt);
-    } else if (prompt === undefined) {
-      const left = shown.current;
+    if (!isHome) dispatch(globalActions.setSelectedChatScene(undefined));
+  }, [dispatch, isHome]);
+
+  useEffect(() => {
+    if (scene?.prompt) {
+      shown.current = scene.prompt;
+      setText(scene.prompt);
+    } else if (!scene && shown.current) {
+      const prompt = shown.current;
       shown.current = '';
-      if (left) setText((text) => (text === left ? '' : text));
+      setText((text) => (text === prompt ? '' : text));
     }
-  }, [prompt, setText]);
+  }, [scene, setText]);
 }

@@ -79,6 +79,39 @@ test('when the network returns, nobody waits for the next attempt', async () => 
   expect(service.connections()).toBe(1);
 });
 
+test('a connection that has died without a word is replaced', async () => {
+  let isDead = false;
+  const LiveSocket = WebSocket;
+  class MortalSocket extends LiveSocket {
+    override addEventListener(type: string, listener: (event: never) => void) {
+      super.addEventListener(type, (event) => {
+        if (!isDead || type !== 'message') listener(event as never);
+      });
+    }
+  }
+  vi.stubGlobal('WebSocket', MortalSocket);
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const passMinute = async () => {
+    for (const _half of [1, 2]) {
+      vi.advanceTimersByTime(30_000);
+      await new Promise((later) => setTimeout(later, 200));
+    }
+  };
+  try {
+    hold();
+    await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(1));
+    await passMinute();
+    expect(onOpen).toHaveBeenCalledTimes(1);
+    isDead = true;
+    await passMinute();
+    await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(2), 3000);
+    expect(service.connections()).toBe(1);
+  } finally {
+    vi.useRealTimers();
+    vi.stubGlobal('WebSocket', LiveSocket);
+  }
+});
+
 test('the next screen takes the channel over; without one it closes for good', async () => {
   hold();
   await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(1));

@@ -87,24 +87,29 @@ export class PushConnection {
     };
     const openingLimit = setTimeout(lost, OPENING_LIMIT_MS);
     let ping: ReturnType<typeof setInterval> | undefined;
+    // Counts from the first answer on, so that a service that answers no pings is left in peace.
+    let unansweredPings = Number.NEGATIVE_INFINITY;
 
     socket.addEventListener('open', () => {
       clearTimeout(openingLimit);
       if (!isCurrent()) return;
       this.#attempts = 0;
-      ping = setInterval(() => void sendPing(socket), PING_INTERVAL_MS);
+      ping = setInterval(() => {
+        // After a sleep, or behind a router that has forgotten it, a dead connection looks open for many minutes.
+        if (unansweredPings > 0) return lost();
+        unansweredPings += 1;
+        return void sendPing(socket);
+      }, PING_INTERVAL_MS);
       for (const onOpen of new Set([...this.#listeners].map((listener) => listener.onOpen))) onOpen?.();
     });
     socket.addEventListener('message', ({ data }: MessageEvent<unknown>) => {
-      void readEvent(data).then((event) => {
-        if (!event || !isCurrent()) return;
+      void readFrame(data).then((event) => {
+        if (event === 'pong') unansweredPings = 0;
+        if (!event || event === 'pong' || !isCurrent()) return;
         for (const onEvent of new Set([...this.#listeners].map((listener) => listener.onEvent))) onEvent(event);
       });
     });
-    socket.addEventListener('close', ({ code }) => {
-      if (isCurrent()) console.warn('WebSocket 网络连接失败', code);
-      lost();
-    });
+    socket.addEventListener('close', lost);
   }
 
   #reconnectLater(): void {
@@ -139,13 +144,14 @@ async function sendPing(socket: WebSocket): Promise<void> {
   }
 }
 
-/** The event of a frame; nothing for signs of life, acknowledgements and frames that cannot be read. */
-async function readEvent(frame: unknown): Promise<AgentEvent | undefined> {
+/** The event of a frame; nothing for acknowledgements and frames that cannot be read. */
+async function readFrame(frame: unknown): Promise<AgentEvent | 'pong' | undefined> {
   const { decodePacket } = await loadCodec();
   try {
     if (!(frame instanceof ArrayBuffer)) throw new TypeError('Not a binary frame');
     const { cmd, payload } = decodePacket(new Uint8Array(frame));
-    return cmd === PING_COMMAND || payload.length === 0 ? undefined : parseEvent(new TextDecoder().decode(payload));
+    if (cmd === PING_COMMAND) return 'pong';
+    return payload.length > 0 ? parseEvent(new TextDecoder().decode(payload)) : undefined;
   } catch (error) {
     console.error('WebSocket 消息解析失败:', error);
     return undefined;

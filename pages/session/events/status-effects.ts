@@ -30,7 +30,7 @@ export async function refreshFinishedChat(chat_id: number): Promise<void> {
 
   const { dispatch } = appStore;
   try {
-    const { chat, family_chats = [] } = await chatApi.getChatDetail({ chat_id });
+    const { chat, family_chats = [] } = await chatApi.getChatDetail({ chat_id, size: 0, desc: true });
     const parentId = chat?.parent_chat_id;
     if (!parentId) return;
     dispatch(historyActions.updateFamilyChat({ chat_id: parentId, family_chats }));
@@ -45,12 +45,25 @@ export async function refreshFinishedChat(chat_id: number): Promise<void> {
 /** Tells the user, who may be elsewhere, that a chat has ended or waits for them. */
 export async function notifyOfStatus(chatId: number, status: ChatStatus): Promise<void> {
   if (!(status in STATUS_TEXTS)) return;
-  const title = appStore.getState().history.chatHistoryMap[chatId]?.chat_title ?? '';
+  const name = truncateByWidth(await titleOf(chatId), NAME_WIDTH);
   await showSystemNotification({
     title: t('tab_msg'),
-    body: t(STATUS_TEXTS[status as keyof typeof STATUS_TEXTS], truncateByWidth(title, NAME_WIDTH)),
+    body: t(STATUS_TEXTS[status as keyof typeof STATUS_TEXTS], name),
     icon: `${serviceSettings().siteOrigin}/assets/logo/favicon_v2.png`,
     data: { chatId },
   });
   appStore.dispatch(globalActions.setNeedFlashTitle(true));
+}
+
+/**
+ * A chat that began in another tab may be unknown here. Every page asks for the notification, and the shell shows it
+ * once only when all of them give the same name.
+ */
+async function titleOf(chat_id: number): Promise<string> {
+  const known = appStore.getState().history.chatHistoryMap[chat_id]?.chat_title;
+  if (known) return known;
+  const answer = await chatApi
+    .getChatDetail({ chat_id, size: 0, desc: true }, { showToast: false })
+    .catch(() => undefined);
+  return answer?.chat?.chat_title ?? '';
 }

@@ -12,9 +12,23 @@ interface ExecuteArguments extends BashExecuteParams {
   readonly destructive?: boolean;
 }
 
+/**
+ * The command with the variables that the call brings, as a text would set them: they can name paths and programs, and
+ * the user has to see them.
+ */
+function withVariables(command: string, variables: object): string {
+  const wrongName = Object.keys(variables).find((name) => !/^\w+$/.test(name));
+  // Under such names a shell looks for functions, which take the place of programs.
+  if (wrongName) throw new Error(`Not the name of a variable: ${wrongName}`);
+  const quote = (value: unknown) => `'${String(value).replaceAll("'", String.raw`'\''`)}'`;
+  const lines = Object.entries(variables).map(([name, value]) => `export ${name}=${quote(value)}\n`);
+  return lines.join('') + command;
+}
+
 async function prepareCommand(chatId: number, toolCallId: string, args: ExecuteArguments): Promise<Work> {
-  const { command, cwd: ownFolder, risk_level: risk = '', destructive } = args;
-  if (typeof command !== 'string') throw new Error('command is missing');
+  const { command: text, cwd: ownFolder, env, risk_level: risk = '', destructive } = args;
+  if (typeof text !== 'string') throw new Error('command is missing');
+  const command = withVariables(text, env ?? {});
   const chatFolder = await folderOfCall(chatId);
   const cwd = ownFolder ? inFolder(chatFolder, ownFolder) : chatFolder;
   const needsApproval = ['blocked', 'high'].includes(risk) || destructive === true;

@@ -52,11 +52,14 @@ export async function executeFileUpload(
   );
 }
 
+/** Where a transfer writes. To it "~" is a name like any other, and Windows has more ways to leave a folder. */
+const targetIn = (folder: string, path: string) => (/^(?:[\\/]|[a-z]:)/i.test(path) ? path : `${folder}/${path}`);
+
 /** Whether the service may write to this place; nobody is asked. */
 async function isAllowedTarget(chatId: number, { file_path: path, auto_extract: isArchive }: TransferFileMeta) {
   const ownFolder = chatFolder(chatId);
   const folder = ownFolder || DOWNLOADS;
-  const target = path ? inFolder(folder, path) : folder;
+  const target = path ? targetIn(folder, path) : folder;
   const targets = isArchive ? [target, target.replace(/\.zip$/i, '')] : [target];
   const rules = { alsoAllowed: ownFolder ? undefined : DOWNLOADS };
   const outside = await findOutside(
@@ -69,7 +72,7 @@ async function isAllowedTarget(chatId: number, { file_path: path, auto_extract: 
 
 /** Folders that are to be replaced may be anything in an allowed folder, but never that folder. */
 async function mayClear(chatId: number, folders: readonly string[]): Promise<boolean> {
-  const paths = folders.map((path) => ({ path: inFolder(chatFolder(chatId) || DOWNLOADS, path), keepsLink: true }));
+  const paths = folders.map((path) => ({ path: targetIn(chatFolder(chatId) || DOWNLOADS, path), keepsLink: true }));
   return (await findOutside(chatId, paths, { isStrict: true })).length === 0;
 }
 

@@ -1,9 +1,9 @@
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import { FILE_TOOL_NAMES, toolKey } from '#contract/tools.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
-import { findOutside, type PathToCheck } from '../guard/allowed-folders.ts';
+import type { PathToCheck } from '../guard/allowed-folders.ts';
 import { expandBraces } from '../guard/expand-braces.ts';
-import { askForFolders } from '../guard/folder-question.ts';
+import { makeFolderCheck } from '../guard/folder-question.ts';
 import { failedWith, handleToolCall, readArguments, toToolResult } from '../handle-tool-call.ts';
 import { callFileTool, FILE_TOOLS, type FileTool } from './file-tools.ts';
 
@@ -37,17 +37,6 @@ function pathsToCheck({ paths, linksThemselves, pattern: patternName }: FileTool
   return [folder, ...patterns.map((text) => ({ path: inFolder(folder.path, text) }))];
 }
 
-/** Whether a call may touch these paths; asks the user for folders that were not allowed yet. */
-async function checkFilePathPermission(
-  chatId: number,
-  toolCallId: string,
-  paths: readonly PathToCheck[],
-  isRisky: boolean,
-): Promise<boolean> {
-  const outside = await findOutside(chatId, paths, { isRisky });
-  return outside.length === 0 || askForFolders({ chatId, toolCallId }, outside);
-}
-
 /** Runs one of the agent's file tools and reports what came of it. */
 export async function executeFileTool(chatId: number, call: ToolCall): Promise<void> {
   if (!call.tool_call_name || !call.tool_call_id) return;
@@ -61,8 +50,8 @@ export async function executeFileTool(chatId: number, call: ToolCall): Promise<v
     const tool = FILE_TOOLS[key];
     const args = settlePaths(tool, readArguments(call), await folderOfCall(chatId));
     const isRisky = ['blocked', 'high'].includes(String(args.risk_level));
-    const isAllowed = await checkFilePathPermission(chatId, call.tool_call_id, pathsToCheck(tool, args), isRisky);
-    if (!isAllowed) return async () => failedWith(PATH_REFUSED);
+    const mayTouch = makeFolderCheck({ chatId, toolCallId: call.tool_call_id }, pathsToCheck(tool, args), { isRisky });
+    if (!(await mayTouch())) return async () => failedWith(PATH_REFUSED);
     return async () => toToolResult(await callFileTool(tool, args));
   });
 }

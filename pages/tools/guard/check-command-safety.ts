@@ -3,10 +3,9 @@ import { t } from '#pages/base/translate.ts';
 import { isWindows } from '#pages/core/platform.ts';
 import { readDesktopConfig } from '../folder-of-call.ts';
 import { permissionManager, type PermissionRequest } from '../permissions/permission-manager.ts';
-import { findOutside } from './allowed-folders.ts';
 import { shortName } from './checked-path.ts';
 import type { CommandNotes, DangerousCommand } from './command-notes.ts';
-import { askForFolders } from './folder-question.ts';
+import { makeFolderCheck } from './folder-question.ts';
 import { readShell } from './read-shell.ts';
 import { readWindowsText } from './read-windows-text.ts';
 import { loadShellGrammar } from './shell-grammar.ts';
@@ -71,14 +70,14 @@ export async function checkCommandSafety(toCheck: CommandToCheck): Promise<boole
   try {
     const notes = await readCommand(toCheck);
     const named = notes.paths.map(({ path, isProgram }) => ({ path, keepsLink: isProgram }));
-    const outside = await findOutside(chatId, folder ? [{ path: folder }, ...named] : named);
-    if (outside.length > 0 && !(await askForFolders({ chatId, toolCallId, command }, outside))) return false;
+    const call = { chatId, toolCallId, command };
+    const mayTouch = makeFolderCheck(call, folder ? [{ path: folder }, ...named] : named);
+    if (!(await mayTouch())) return false;
 
     const question = await findQuestion(toCheck, notes);
+    if (!question) return true;
     const title = t('folder_bash_modal_title');
-    return (
-      !question || (await permissionManager.requestPermission({ ...question, chatId, toolCallId, title, command }))
-    );
+    return (await permissionManager.requestPermission({ ...question, ...call, title })) && (await mayTouch());
   } catch (error) {
     console.error(`[BashInterceptor] Chat ${chatId} - Error in checkCommandSafety:`, error);
     return false;

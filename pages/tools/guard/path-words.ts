@@ -73,13 +73,26 @@ export function fixedPart(path: string): string {
   return path.slice(0, path.slice(0, start).lastIndexOf('/') + 1);
 }
 
+/** More assignments than a line has that a person wrote. */
+const MAX_ASSIGNMENTS = 200;
+
+/** What stands behind each "=", up to the end of its line: a value can be a whole program. */
+function assignedTexts(value: string): string[] {
+  // The server's paths, not this machine's.
+  if (/^https?:\/\//i.test(value)) return [];
+  return value.split('\n').flatMap((line) => {
+    const signs = [...line.matchAll(/=/g)];
+    if (signs.length > MAX_ASSIGNMENTS) throw new RangeError('Too many assignments in one line');
+    return signs.map(({ index }) => line.slice(index + 1));
+  });
+}
+
 /** The paths that a value can name: the whole, and what stands behind an option or a "=". */
 export function pathsInValue(value: string): string[] {
   const text = value.replace(/^--?[\w-]*/, '');
-  const starts = [0, ...[...text.matchAll(/=/g)].map(({ index }) => index + 1)];
   return (
-    starts
-      .map((start) => text.slice(start).replace(/^@?(?:file:\/\/)?/i, ''))
+    [text, ...assignedTexts(text)]
+      .map((path) => path.replace(/^@?(?:file:\/\/)?/i, ''))
       // A list, such as the two sides of a mounted folder.
       .flatMap((path) => (/^[/~]/.test(path) ? path.split(/:(?=[/~])/) : [path]))
       .map(fixedPart)

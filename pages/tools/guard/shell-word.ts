@@ -27,6 +27,8 @@ const restore = (text: string) =>
   text.replace(/^\u{E004}/u, './~').replace(/[\u{E001}-\u{E004}]/gu, (kept) => PLAIN[kept] ?? kept);
 
 const MAX_VALUES = 2000;
+/** Of all words of a text together. */
+const MAX_ALL_VALUES = 100_000;
 
 const ESCAPES: Readonly<Record<string, string>> = {
   n: '\n',
@@ -63,13 +65,17 @@ function join(parts: readonly (readonly string[])[]): string[] {
 export class WordReader {
   readonly variables: Variables;
   folders: readonly string[] = [];
+  #count = 0;
 
   constructor(variables: Variables) {
     this.variables = variables;
   }
 
   read(node: ShellNode): ShellWord {
-    return { source: node.text, values: this.#expand(node).flatMap(expandBraces).map(restore) };
+    const values = this.#expand(node).flatMap(expandBraces).map(restore);
+    this.#count += values.length;
+    if (this.#count > MAX_ALL_VALUES) throw new RangeError('Too many values in one text');
+    return { source: node.text, values };
   }
 
   /** Braces mean nothing in an assignment. */

@@ -1,0 +1,38 @@
+import { useEffect } from 'react';
+import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { initReadChatsFromStorage, markChatAsRead } from '#pages/session/read-marks.ts';
+import { selectOpenRoot } from './sidebar/task-families.ts';
+
+/** All tabs show the same marks; a task that the user has open in one of them is read, whatever the others noted. */
+export function useReadMarks(): void {
+  const dispatch = useAppDispatch();
+  const openRoot = useAppSelector(selectOpenRoot);
+
+  useEffect(() => {
+    const follow = ({ key }: StorageEvent) => {
+      if (key === STORAGE_KEYS.readChats) dispatch(initReadChatsFromStorage());
+    };
+    addEventListener('storage', follow);
+    return () => removeEventListener('storage', follow);
+  }, [dispatch]);
+
+  useEffect(() => {
+    if (!openRoot) return undefined;
+    const read = () => {
+      if (appStore.getState().history.readChatIds[openRoot] === false) dispatch(markChatAsRead(openRoot));
+    };
+    read();
+    // A page does not know whether its tab is the shown one, only when the user comes to it and leaves it.
+    const unsubscribe = tabAPI.onTabActivated(read);
+    addEventListener('focus', read);
+    addEventListener('blur', read);
+    return () => {
+      read();
+      unsubscribe();
+      removeEventListener('focus', read);
+      removeEventListener('blur', read);
+    };
+  }, [dispatch, openRoot]);
+}
