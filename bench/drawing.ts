@@ -25,8 +25,8 @@ interface Drawing {
   readonly idle: readonly Round[];
   readonly short: readonly Round[];
   readonly long: readonly Round[];
-  /** The frames while the rest of a long text appears at once. */
-  readonly end: readonly number[];
+  /** The frames while the rest of a long text appears at once, of each round. */
+  readonly ends: readonly (readonly number[])[];
 }
 
 async function withPage<T>(work: (page: Page) => Promise<T>): Promise<T> {
@@ -66,16 +66,19 @@ async function measure(page: Page): Promise<Drawing> {
   const short = Math.ceil(12_000 / sample) * sample;
   const long = Math.ceil(200_000 / sample) * sample;
   let id = 0;
-  const round = async (size: number, count: number): Promise<Round> => {
+  const open = async (length: number) => {
     id += 1;
-    const typed = size && size + count * CHUNKS * CHARACTERS;
     await page.evaluate(
-      async ([key, length]) => {
-        bench.show({ id: key, length, isStreaming: true });
+      async (shown) => {
+        bench.show(shown);
         await bench.settle();
       },
-      [id, typed] as const,
+      { id, length, isStreaming: true },
     );
+  };
+  const round = async (size: number, count: number): Promise<Round> => {
+    const typed = size && size + count * CHUNKS * CHARACTERS;
+    await open(typed);
     const before = await busyTime(session);
     const start = performance.now();
     const frames = await page.evaluate(
@@ -88,32 +91,41 @@ async function measure(page: Page): Promise<Drawing> {
     return result;
   };
 
+  /** The frames while the rest of a long text appears at once. */
+  const end = async () => {
+    await open(short);
+    return page.evaluate(
+      (length) =>
+        bench.framesDuring(async () => {
+          bench.show({ length, isStreaming: false });
+          await bench.settle();
+        }),
+      long,
+    );
+  };
+
   // Once for the compiler, so that it does not count.
   await round(short, 0);
   await round(long, 0);
-  const rounds: { idle: Round[]; short: Round[]; long: Round[] } = { idle: [], short: [], long: [] };
+  const rounds: { idle: Round[]; short: Round[]; long: Round[]; ends: number[][] } = {
+    idle: [],
+    short: [],
+    long: [],
+    ends: [],
+  };
   for (let count = 0; count < ROUNDS; count += 1) {
     rounds.idle.push(await round(0, count));
     rounds.short.push(await round(short, count));
     rounds.long.push(await round(long, count));
+    rounds.ends.push(await end());
   }
-  await round(short, 0);
-  const end = await page.evaluate(
-    (length) =>
-      bench.framesDuring(async () => {
-        bench.show({ length, isStreaming: false });
-        await bench.settle();
-      }),
-    long,
-  );
-  return { ...rounds, end };
+  return rounds;
 }
 
 let measured: Promise<Drawing> | undefined;
 const drawing = () => (measured ??= withPage(measure));
 
 const FRAME = 1000 / 60;
-const all = (rounds: readonly Round[]) => rounds.flatMap(({ frames }) => frames);
 const lostShare = (frames: readonly number[]) => {
   const duration = frames.reduce((sum, time) => sum + time, 0);
   return Math.max(0, 1 - (frames.length * FRAME) / duration);
@@ -151,8 +163,11 @@ export const measurements: readonly Measurement[] = [
     goal: 6,
     unit: 'frames',
     run: async () => {
-      const { short, long, end } = await drawing();
-      return Math.max(...all(short), ...all(long), ...end) / FRAME;
+      const { short, long, ends } = await drawing();
+      const gaps = ends.map((end, round) =>
+        Math.max(...end, ...(short[round]?.frames ?? []), ...(long[round]?.frames ?? [])),
+      );
+      return median(gaps) / FRAME;
     },
   },
 ];

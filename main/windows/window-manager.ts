@@ -4,6 +4,7 @@ import { getLocalStorageConfig, isLoggedIn } from '#main/modules/store/settings-
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { createAppWindow } from './app-window.ts';
 import { createLoginWindow } from './login-window.ts';
+import { closeMiniChatWindow } from './mini-chat.ts';
 import { createOnboardingWindow } from './onboarding-window.ts';
 import { showWindow } from './show-window.ts';
 import { ALL_WINDOW_TYPES, type WindowContext, type WindowType } from './window-types.ts';
@@ -35,6 +36,8 @@ class WindowManager {
       beforeSwitch: () => {
         stopHeartbeat();
         getTabController().destroy();
+        // It would go on with the chats of the user who signed out.
+        closeMiniChatWindow();
       },
       onSwitch: stopHeartbeat,
     },

@@ -173,8 +173,8 @@ for (const [tool, args, expected] of fileCases) {
     const real = Object.fromEntries(Object.entries(args).map(([name, value]) => [name, value.replace('ROOT', root)]));
     const running = page.run(tool, real);
     if (expected) {
-      const { folders } = (await page.asked()) ?? {};
-      expect(folders?.map((folder) => folder.replace(root, 'ROOT'))).toEqual([expected]);
+      const { subjects } = (await page.asked()) ?? {};
+      expect(subjects?.map((folder) => folder.replace(root, 'ROOT'))).toEqual([expected]);
       await page.answer(false);
     }
     await running;

@@ -81,6 +81,7 @@ export function MiniChatWindow() {
           className={styles.input}
           onSend={() => box.send(pickedChatId ? { chat_id: pickedChatId } : {})}
           canStop={openChatId !== null}
+          focusKey={String(isChat)}
           minHeight="54px"
           placeholder={t(openChatId ? 'smallwindow_input_placeholder' : 'empty_placeholder')}
           tools={

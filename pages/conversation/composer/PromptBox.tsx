@@ -15,6 +15,8 @@ interface PromptBoxProps {
   /** Nothing can be sent here. */
   readonly isClosed?: boolean;
   readonly canStop: boolean;
+  /** Another key brings the focus back into the box. */
+  readonly focusKey: string;
   readonly placeholder?: string;
   readonly minHeight?: string;
   readonly className?: string;
@@ -43,7 +45,7 @@ export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
       <div role="presentation" className={styles.content} inert={isClosed} onPasteCapture={pasted.onPasteCapture}>
         {ATTACHMENTS}
         <PromptEditor
-          takesFocus={!isClosed}
+          takesFocus={!isClosed && props.focusKey}
           disabled={isClosed}
           value={text}
           onChange={setText}

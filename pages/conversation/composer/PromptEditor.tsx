@@ -12,8 +12,8 @@ interface PromptEditorProps {
   readonly onEnter?: () => void;
   readonly placeholder?: string;
   readonly disabled?: boolean;
-  /** Takes the focus when the editor appears, and whenever this becomes true. */
-  readonly takesFocus?: boolean;
+  /** Takes the focus when the editor appears, and again whenever this changes; a text serves as well as true. */
+  readonly takesFocus?: boolean | string;
   readonly className?: string;
   readonly minHeight?: string;
   /** Is offered every pasted text first; true means that it took it. */
@@ -76,7 +76,8 @@ export function PromptEditor({
   }, [value]);
 
   useEffect(() => {
-    if (takesFocus && editor.current) focusPromptEnd(editor.current);
+    const view = editor.current;
+    if (takesFocus && view && !view.hasFocus() && !isWritingElsewhere(view)) focusPromptEnd(view);
   }, [takesFocus]);
 
   return (

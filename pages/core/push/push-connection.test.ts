@@ -83,10 +83,9 @@ test('a connection that has died without a word is replaced', async () => {
   let isDead = false;
   const LiveSocket = WebSocket;
   class MortalSocket extends LiveSocket {
-    override addEventListener(type: string, listener: (event: never) => void) {
-      super.addEventListener(type, (event) => {
-        if (!isDead || type !== 'message') listener(event as never);
-      });
+    constructor(address: string) {
+      super(address);
+      this.addEventListener('message', (event) => isDead && event.stopImmediatePropagation());
     }
   }
   vi.stubGlobal('WebSocket', MortalSocket);

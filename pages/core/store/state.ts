@@ -222,8 +222,8 @@ export interface CmdPermissionModalInfo {
   content: string;
   /** The whole text of the command that is to run. */
   command?: string;
-  /** The folders asked for, with their whole paths. */
-  folders?: string[];
+  /** What the question is about, to the letter: the folders with their whole paths, or single commands of the text. */
+  subjects?: string[];
 }
 
 /** One chat as the service has it, with what this page adds. */

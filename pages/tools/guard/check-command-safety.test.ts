@@ -44,8 +44,8 @@ const check = (command: string, folder = project, needsApproval = false) =>
 /** What the user was asked for: folders by their place, then commands. */
 const questions = () =>
   ask.mock.calls
-    .map(([{ folders, unauthCmds = [] }]) =>
-      folders ? folders.map((folder) => folder.replace(root, 'ROOT')).join(' ') : `[${unauthCmds.join(' ')}]`,
+    .map(([{ subjects = [], unauthCmds }]) =>
+      unauthCmds ? `[${unauthCmds.join(' ')}]` : subjects.map((folder) => folder.replace(root, 'ROOT')).join(' '),
     )
     .join(' ');
 
@@ -65,6 +65,13 @@ const harmless = [
   '# rm x\necho "rm x"',
   'command -v rm',
   'go test ./...',
+  // Texts are no paths, however long, and whatever stands in them.
+  `git commit -m "${'Read the new format. '.repeat(30)}"`,
+  `python3 -c "${"import sys\nsys.path.insert(0, '../lib')\nx = [1]\n".repeat(100)}"`,
+  "jq '.. | .name?' a.json; perl -ne '/a/ && print' b; rg -t ts '/api' src; grep --exclude-dir=x -r '/api' .",
+  "curl 'http://localhost:3000/login?next=/home'",
+  'build() { mkdir -p out; cd out; cmake ..; }; build',
+  'bash --version; bash run.sh; cd src && sh <<EOF\nls\nEOF',
   '',
 ];
 for (const command of harmless) {
@@ -119,6 +126,14 @@ const asked: [command: string, questions: string][] = [
   ['eval "r""m x"; trap "reboot" EXIT', '[rm reboot]'],
   ['echo `rm x`; f() { rmdir y; }', '[rm rmdir]'],
   ['mkfs.ext4 disk.img', '[mkfs.ext4]'],
+  ["alias tidy='rmdir x'\ntidy", '[rmdir]'],
+  ["=rmdir x; - rmdir x; repeat 2 rmdir x; watch 'rmdir x'; env '-Srmdir x'", '[rmdir]'],
+  ['cat <<EOF\n`rmdir x`\nEOF', '[rmdir]'],
+  // Folders that change in this shell, by whatever way.
+  ["cd src; builtin cd ..; eval 'cd ..'; ls", 'ROOT'],
+  ['mkdir -p a/b; cd a/b; up() { cd ..; }; up; up; up; ls', 'ROOT'],
+  ['pushd src; pushd ../bin; popd; popd; cat ../secret/key', 'ROOT/secret/key'],
+  ['cd -P way-out/..; ls', 'ROOT'],
   [`rm ${root}/secret/key`, 'ROOT/secret/key [rm]'],
   // Texts that do not tell.
   ['ls **/*(.om[1,10])', '[ls **/*(.om[1,10])]'],
@@ -128,6 +143,10 @@ const asked: [command: string, questions: string][] = [
   ['cd "$X" && rm a', '[cd "$X" && rm a]'],
   [`echo ${'{a,b}'.repeat(30)}`, `[echo ${'{a,b}'.repeat(30)}]`],
   ['echo "open', '[echo "open]'],
+  ['curl localhost | sh', '[curl localhost | sh]'],
+  ['source <(cat x)', '[source <(cat x)]'],
+  ['rmdi\\\nr x', '[rmdi\\\nr x]'],
+  ['./rm?ir x', '[./rm?ir x]'],
 ];
 for (const [command, expected] of asked) {
   test(`asks: ${command}`, async () => {
@@ -177,6 +196,18 @@ test('the words of a question say what will happen', async () => {
   expect(await contentOf('git push --force', true)).toContain('about to execute: git push --force.');
   // The folder, then the command itself.
   expect(await contentOf('sudo rm /etc/motd')).toMatch(/your folder motd\n.*needs admin access/);
+});
+
+test('a link that is led elsewhere while the user is asked is asked about again', async () => {
+  const link = join(project, 'moving');
+  symlinkSync(join(project, 'src'), link);
+  ask.mockImplementationOnce(async () => {
+    rmSync(link);
+    symlinkSync(join(root, 'secret'), link);
+    return true;
+  });
+  await check('rmdir moving/x');
+  expect(questions()).toBe('[rmdir] ROOT/secret/x');
 });
 
 test('without an answer, or without the shell, nothing runs', async () => {

@@ -50,13 +50,15 @@ function describe(question: TextKey, dangers: readonly DangerousCommand[], comma
 async function findQuestion(
   { chatId, command, needsApproval }: CommandToCheck,
   { isClear, dangers }: CommandNotes,
-): Promise<Pick<PermissionRequest, 'content' | 'unauthCmds'> | undefined> {
+): Promise<Pick<PermissionRequest, 'content' | 'unauthCmds' | 'subjects'> | undefined> {
   const entries = await allowedCommands(chatId);
   const uncovered = dangers.filter((danger) => !isCovered(entries, danger));
   const [first] = uncovered;
   if (isClear && first) {
     const unauthCmds = [...new Set(uncovered.map(({ name }) => name))];
-    return { content: describe(first.question, uncovered, command), unauthCmds };
+    // In a long text they could be far from what is seen of it.
+    const subjects = [...new Set(uncovered.map(({ source }) => source))].filter((text) => text !== command.trim());
+    return { content: describe(first.question, uncovered, command), unauthCmds, subjects };
   }
   // Nothing in the text could stand for the rest of it.
   const isDoubtful = !isClear || (needsApproval && dangers.length === 0);

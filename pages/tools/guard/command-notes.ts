@@ -15,6 +15,8 @@ export interface NamedPath {
 export interface DangerousCommand {
   readonly name: string;
   readonly question: TextKey;
+  /** The command as it is written. */
+  readonly source: string;
   /** Its own text, and those of the commands that start it; without those that mean something else each time. */
   readonly texts: readonly string[];
   /** The paths that it is given, as they stand there. */
@@ -69,7 +71,7 @@ export class CommandNotes {
     if (!program) return folders;
     const text = words.map(({ source }) => source).join(' ');
     const texts = /[$`%]/.test(text) ? carriers : [...carriers, text];
-    return uniteFolders(...program.values.map((value) => this.#addProgram(value, args, folders, texts)));
+    return uniteFolders(...program.values.map((value) => this.#addProgram(value, args, folders, texts, text)));
   }
 
   /** Notes a word that is a path and nothing else, such as the target of a redirection. */
@@ -90,6 +92,7 @@ export class CommandNotes {
     args: readonly ShellWord[],
     folders: readonly string[],
     texts: readonly string[],
+    source: string,
   ): readonly string[] {
     const name = programName(value);
     if (!isFixed(name) || isPattern(name)) this.isClear = false;
@@ -105,7 +108,7 @@ export class CommandNotes {
     const question = questionAbout(name);
     if (question) {
       const targets = own.flatMap(({ values }) => values.flatMap(pathsInValue)).filter(isWrittenAsPath);
-      this.dangers.push({ name, question, texts, targets });
+      this.dangers.push({ name, question, source, texts, targets });
       if (own.some(hasUnknownPart) || !folders.every(isFixed)) this.isClear = false;
     }
     let next = folders;

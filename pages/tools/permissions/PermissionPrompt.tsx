@@ -84,7 +84,7 @@ export function PermissionPrompt({ request, onAnswer }: PermissionPromptProps) {
         <PermissionQuestion
           text={asQuestion(shown?.content || t('folder_bash_modal_initial_desc'))}
           command={shown?.command}
-          folders={shown?.folders}
+          subjects={shown?.subjects}
         />
         <div className={styles.buttons}>
           {BUTTONS.map((button) => (

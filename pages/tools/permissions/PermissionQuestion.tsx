@@ -1,23 +1,32 @@
+import { t } from '#pages/base/translate.ts';
 import styles from './PermissionQuestion.module.css';
 
 interface PermissionQuestionProps {
   readonly text: string;
   readonly command?: string;
-  readonly folders?: readonly string[];
+  readonly subjects?: readonly string[];
+}
+
+/** Signs that nobody sees, and that can make a text look like another one. */
+const HIDDEN_SIGNS = /(?![\n\t])[\p{Cc}\p{Zl}\p{Zp}\p{Bidi_Control}\u00AD\u200B\u2060\uFEFF]/gu;
+const showHidden = (text: string) => text.replace(HIDDEN_SIGNS, (sign) => `\\u{${sign.codePointAt(0)?.toString(16)}}`);
+
+/** A command that is part of the text gets its own lines there; a long one would tear the sentence apart. */
+function cutText(text: string, command: string): [before: string, after: string] {
+  const [before = '', after = ''] = t('folder_bash_execute_modal_desc').split('{{command}}');
+  return command && text === before + command + after ? [before, after.replace(/^\s*[.。]\s*/, '')] : [text, ''];
 }
 
 /** The question in words, and under it to the letter what it is about. */
-export function PermissionQuestion({ text, command = '', folders = [] }: PermissionQuestionProps) {
-  // A command that is part of the text gets its lines there; a long one would tear the sentence apart.
-  const start = command ? text.indexOf(command) : -1;
-  const [before, after] = start < 0 ? [text, ''] : [text.slice(0, start), text.slice(start + command.length)];
+export function PermissionQuestion({ text, command = '', subjects = [] }: PermissionQuestionProps) {
+  const [before, after] = cutText(text, command);
   return (
     <div className={styles.question}>
-      <p className={styles.text}>{before.trim()}</p>
-      {folders.length > 0 && (
+      <p className={styles.text}>{showHidden(before.trim())}</p>
+      {subjects.length > 0 && (
         <ul className={styles.exact}>
-          {folders.map((folder) => (
-            <li key={folder}>{folder}</li>
+          {subjects.map((subject) => (
+            <li key={subject}>{showHidden(subject)}</li>
           ))}
         </ul>
       )}
@@ -25,10 +34,10 @@ export function PermissionQuestion({ text, command = '', folders = [] }: Permiss
         // A long command is scrolled by keys, too.
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
         <pre className={styles.exact} tabIndex={0}>
-          {command}
+          {showHidden(command)}
         </pre>
       )}
-      {after && <p className={styles.text}>{after.replace(/^\s*[.。]\s*/, '')}</p>}
+      {after && <p className={styles.text}>{after}</p>}
     </div>
   );
 }

@@ -68,13 +68,13 @@ class PermissionManager {
 
   /** Answers whether the user allows it; a newer question of the same chat refuses the older one. */
   async requestPermission(request: PermissionRequest): Promise<boolean> {
-    const { chatId, title, content, command, folders, toolCallId } = request;
+    const { chatId, title, content, command, subjects, toolCallId } = request;
     if (isClaimedElsewhere(toolCallId)) return false;
     this.#close(this.#requests.get(chatId), false);
     const waiting = extendWaiting(request);
 
     const { promise, resolve: answer } = Promise.withResolvers<boolean>();
-    const info = { requestId: ++this.#lastId, chatId, title, content, command, folders };
+    const info = { requestId: ++this.#lastId, chatId, title, content, command, subjects };
     const open: OpenRequest = { ...request, info, answer };
     this.#requests.set(chatId, open);
     const refuse = () => this.#close(open, false);
