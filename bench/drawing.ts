@@ -32,7 +32,12 @@ interface Drawing {
 async function withPage<T>(work: (page: Page) => Promise<T>): Promise<T> {
   const root = fileURLToPath(new URL('drawing', import.meta.url));
   const outDir = fileURLToPath(new URL('../.cache/bench/drawing', import.meta.url));
-  const shared = { root, configFile: false, logLevel: 'warn', build: { outDir, emptyOutDir: true } } as const;
+  const shared = {
+    root,
+    configFile: false,
+    logLevel: 'warn',
+    build: { outDir, emptyOutDir: true, chunkSizeWarningLimit: 4000 },
+  } as const;
   await build({
     ...shared,
     define: buildConstants(readBuildChoice()),

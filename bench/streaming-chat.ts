@@ -1,5 +1,4 @@
 import { readFileSync } from 'node:fs';
-import type { CDPSession, Page } from 'playwright';
 import { ChatStatus, MessageType } from '#contract/records/codes.ts';
 import { type ChatPage, withChatPage } from './chat-page.ts';
 import { median, type Measurement } from './measurement.ts';
@@ -8,7 +7,6 @@ const FRAME = 1000 / 60;
 /** Two of each kind make the ten seconds. */
 const ROUNDS = 2;
 const ROUND_TIME = 5000;
-const KEY_PAUSE = 120;
 /** Chunks a second, and characters of each. */
 const RATE = 50;
 const CHARACTERS = 14;
@@ -22,18 +20,15 @@ const answer = Array(Math.ceil(SIZES.long / sample.length) + 4)
   .fill(sample)
   .join('\n\n');
 
-interface Round {
-  /** Milliseconds that the main thread of the page computed. */
-  readonly busy: number;
-  readonly frames: readonly number[];
-  /** Milliseconds from a key to the frame that shows it. */
-  readonly keys: readonly number[];
+interface TraceEvent {
+  readonly name: string;
+  readonly pid: number;
+  readonly tid: number;
+  /** Microseconds of processor time. */
+  readonly tdur?: number;
 }
 
-async function busyTime(session: CDPSession): Promise<number> {
-  const { metrics } = await session.send('Performance.getMetrics');
-  return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0);
-}
+const MARK = 'round begins';
 
 /** Opens a chat in which an answer streams, with so much of it typed already. */
 async function openStreamingChat({ page, service }: ChatPage, size: Size): Promise<void> {
@@ -47,70 +42,41 @@ async function openStreamingChat({ page, service }: ChatPage, size: Size): Promi
   await page.waitForTimeout(TYPING_TIME);
 }
 
-/** Notes the frames, and how long each key waits for its own. */
-function watchFrames() {
-  const seen = { frames: [] as number[], keys: [] as number[] };
-  let last = performance.now();
-  const count = (now: number) => {
-    seen.frames.push(now - last);
-    last = now;
-    requestAnimationFrame(count);
-  };
-  requestAnimationFrame(count);
-  let pressed = 0;
-  addEventListener('keydown', (event) => (pressed = event.timeStamp), { capture: true });
-  addEventListener('input', () => requestAnimationFrame(() => seen.keys.push(performance.now() - pressed)), {
-    capture: true,
-  });
-  Object.assign(globalThis, { seen });
-}
-
-async function measureRound(place: ChatPage, session: CDPSession, size: Size): Promise<Round> {
+/**
+ * The milliseconds that each task of the page's main thread computed. What other programs of the machine take does not
+ * count: a frame is lost when a task alone is longer.
+ */
+async function measureRound(place: ChatPage, size: Size): Promise<readonly number[]> {
   const { page } = place;
   await openStreamingChat(place, size);
-  await page.getByRole('textbox').click();
-  await page.evaluate(watchFrames);
-  const before = await busyTime(session);
-  await typeFor(page, ROUND_TIME);
-  const busy = (await busyTime(session)) - before;
-  const seen = await page.evaluate(() => (globalThis as unknown as { seen: Omit<Round, 'busy'> }).seen);
-  return { busy, ...seen };
+  const browser = page.context().browser();
+  await browser?.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
+  await page.evaluate((name) => void performance.mark(name), MARK);
+  await page.waitForTimeout(ROUND_TIME);
+  const { traceEvents } = JSON.parse(String(await browser?.stopTracing())) as { traceEvents: readonly TraceEvent[] };
+  const mark = traceEvents.find(({ name }) => name === MARK);
+  return traceEvents
+    .filter(({ name, pid, tid }) => name.endsWith('RunTask') && pid === mark?.pid && tid === mark.tid)
+    .map(({ tdur = 0 }) => tdur / 1000);
 }
 
-async function typeFor(page: Page, duration: number): Promise<void> {
-  const end = performance.now() + duration;
-  while (performance.now() < end) {
-    await page.keyboard.press('a');
-    await page.waitForTimeout(KEY_PAUSE);
-  }
-}
+type Rounds = Readonly<Record<Size, readonly (readonly number[])[]>>;
 
-async function measure(place: ChatPage): Promise<Readonly<Record<Size, readonly Round[]>>> {
-  const session = await place.page.context().newCDPSession(place.page);
-  // What other programs of the machine take does not count.
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const rounds: Record<Size, Round[]> = { none: [], short: [], long: [] };
-  await measureRound(place, session, 'short');
+async function measure(place: ChatPage): Promise<Rounds> {
+  const rounds: Record<Size, (readonly number[])[]> = { none: [], short: [], long: [] };
+  await measureRound(place, 'short');
   for (let count = 0; count < ROUNDS; count += 1) {
-    for (const size of ['none', 'short', 'long'] as const) {
-      rounds[size].push(await measureRound(place, session, size));
-    }
+    for (const size of ['none', 'short', 'long'] as const) rounds[size].push(await measureRound(place, size));
   }
   return rounds;
 }
 
-let measured: ReturnType<typeof measure> | undefined;
+let measured: Promise<Rounds> | undefined;
 const streaming = () => (measured ??= withChatPage(measure));
 
-const busyOf = (rounds: readonly Round[]) => median(rounds.map(({ busy }) => busy));
-const framesOf = (rounds: readonly Round[]) => rounds.flatMap(({ frames }) => frames);
-const lostShare = (frames: readonly number[]) =>
-  Math.max(0, 1 - (frames.length * FRAME) / frames.reduce((sum, time) => sum + time, 0));
-/** The wait that so large a share of the keys does not exceed. */
-const waitOf = (rounds: readonly Round[], share: number) => {
-  const waits = rounds.flatMap(({ keys }) => keys).toSorted((a, b) => a - b);
-  return waits[Math.min(waits.length - 1, Math.floor(waits.length * share))] ?? 0;
-};
+const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
+const busyOf = (rounds: Rounds[Size]) => median(rounds.map(sum));
+const lostFrames = (rounds: Rounds[Size]) => sum(rounds.flat().map((time) => Math.floor(time / FRAME)));
 
 export const measurements: readonly Measurement[] = [
   {
@@ -134,21 +100,16 @@ export const measurements: readonly Measurement[] = [
     unit: 'share',
     run: async () => {
       const { none, long } = await streaming();
-      return Math.max(0, lostShare(framesOf(long)) - lostShare(framesOf(none)));
+      return Math.max(0, lostFrames(long) - lostFrames(none)) / ((ROUNDS * ROUND_TIME) / FRAME);
     },
   },
-  ...(
-    [
-      ['half of the keys', 0.5, 1],
-      ['95 % of the keys', 0.95, 2],
-    ] as const
-  ).map(([keys, share, goal]): Measurement => ({
-    name: `How much later ${keys} are on screen while an answer streams`,
-    goal,
+  {
+    name: 'Longest task of the whole page while an answer grows',
+    goal: 6,
     unit: 'frames',
     run: async () => {
-      const { none, long } = await streaming();
-      return Math.max(0, waitOf(long, share) - waitOf(none, share)) / FRAME;
+      const { short, long } = await streaming();
+      return Math.max(...short.flat(), ...long.flat()) / FRAME;
     },
-  })),
+  },
 ];

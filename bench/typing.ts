@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright';
+import { MessageType } from '#contract/records/codes.ts';
 import { withChatPage } from './chat-page.ts';
 import { median, type Measurement } from './measurement.ts';
 
@@ -11,20 +12,23 @@ const RATE = 50;
 const CHARACTERS = 14;
 
 const sample = `${readFileSync('service/agent/samples/long-answer.en.md', 'utf8')}\n\n`;
-const STREAMED = Math.ceil((KEYS * PAUSE_MS * RATE * 1.5) / 1000) * CHARACTERS;
+/** Enough to stream longer than the keys take. */
+const STREAMED = 10 * RATE * CHARACTERS;
 
-declare const keyTimes: number[];
+/** From a key until the frame with its character has been drawn, in milliseconds of the page's clock. */
+type Wait = readonly [pressed: number, shown: number];
 
-/** Notes for each key how long it takes until the frame with its character has been drawn. */
+declare const keyWaits: Wait[];
+
 function watchKeys() {
-  const times: number[] = [];
-  Object.assign(globalThis, { keyTimes: times });
+  const waits: Wait[] = [];
+  Object.assign(globalThis, { keyWaits: waits });
   addEventListener(
     'keydown',
     ({ timeStamp }) => {
       requestAnimationFrame(() => {
         const { port1, port2 } = new MessageChannel();
-        port1.onmessage = () => times.push(performance.now() - timeStamp);
+        port1.onmessage = () => waits.push([timeStamp, performance.now()]);
         port2.postMessage(0);
       });
     },
@@ -32,11 +36,44 @@ function watchKeys() {
   );
 }
 
-/** Milliseconds from each key to its character on the screen. */
+interface TraceEvent {
+  readonly name: string;
+  readonly pid: number;
+  readonly tid: number;
+  /** Microseconds: start, duration, and processor time within it. */
+  readonly ts: number;
+  readonly dur?: number;
+  readonly tdur?: number;
+}
+
+const MARK = 'typing begins';
+
+/** How much the page's main thread worked during each wait: what a key waits for if nothing else runs on the machine. */
+function workDuring(waits: readonly Wait[], markedAt: number, trace: readonly TraceEvent[]): number[] {
+  const mark = trace.find(({ name }) => name === MARK);
+  if (!mark) throw new Error('The trace has no beginning');
+  const tasks = trace.filter(
+    ({ name, pid, tid }) => name === 'ThreadControllerImpl::RunTask' && pid === mark.pid && tid === mark.tid,
+  );
+  return waits.map(([pressed, shown]) => {
+    const [from, to] = [pressed, shown].map((time) => mark.ts + (time - markedAt) * 1000) as [number, number];
+    return tasks.reduce((sum, { ts, dur = 0, tdur = 0 }) => {
+      const overlap = Math.min(to, ts + dur) - Math.max(from, ts);
+      return overlap > 0 ? sum + (tdur * overlap) / dur / 1000 : sum;
+    }, 0);
+  });
+}
+
+/** Milliseconds of work between each key and its character on the screen. */
 async function typeText(page: Page): Promise<number[]> {
   const box = page.getByRole('textbox');
   await box.fill('');
-  await page.evaluate(() => void (keyTimes.length = 0));
+  const browser = page.context().browser();
+  await browser?.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
+  const markedAt = await page.evaluate((name) => {
+    keyWaits.length = 0;
+    return performance.mark(name).startTime;
+  }, MARK);
   for (let key = 0; key < KEYS; key += 1) {
     await page.keyboard.press(key % 6 === 5 ? 'Space' : 'a');
     // Keys fall anywhere between two frames.
@@ -44,7 +81,9 @@ async function typeText(page: Page): Promise<number[]> {
   }
   const typed = (await box.textContent())?.length;
   if (typed !== KEYS) throw new Error(`Of ${KEYS} keys ${typed} are in the box`);
-  return page.evaluate(() => keyTimes);
+  const waits = await page.evaluate(() => keyWaits);
+  const trace = JSON.parse(String(await browser?.stopTracing())) as { traceEvents: TraceEvent[] };
+  return workDuring(waits, markedAt, trace.traceEvents);
 }
 
 interface Typing {
@@ -54,10 +93,11 @@ interface Typing {
 
 const measureTyping = (): Promise<Typing> =>
   withChatPage(async ({ page, service }) => {
-    const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' }, [{ msg_type: 2, msg_content: 'Tides?' }]);
+    const question = { msg_type: MessageType.User, msg_content: 'When is high tide?' };
+    const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' }, [question]);
     await page.addInitScript(watchKeys);
     await page.goto(new URL(`/chat?id=${chatId}`, page.url()).href);
-    await page.getByText('Tides?').waitFor();
+    await page.getByText(question.msg_content).waitFor();
     const times: Typing = { idle: [], streaming: [] };
     for (let round = 0; round < ROUNDS; round += 1) {
       for (const start of [12_000, 200_000]) {
@@ -90,12 +130,12 @@ export const measurements: readonly Measurement[] = [
     },
   },
   {
-    name: 'The same for the slowest key of twenty',
+    name: 'The same in 95 % of the cases',
     goal: 2,
     unit: 'frames',
     run: async () => {
       const { idle, streaming } = await typing();
-      return Math.max(0, late(streaming) - late(idle)) / FRAME;
+      return Math.max(0, late(streaming) - median(idle)) / FRAME;
     },
   },
 ];

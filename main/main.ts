@@ -5,6 +5,7 @@ import { buildEnv, isDev, LOCALE } from './config/env.ts';
 import { chooseDataFolder, chooseLogFolder } from './config/folders.ts';
 import { cleanupDesktopSettings, initDesktopSettings } from './ipc/desktop-settings.ts';
 import { setupAllIPC } from './ipc/setup-all.ts';
+import { askAnonymouslyForPictures } from './modules/cors/anonymous-pictures.ts';
 import { allowServiceAnswers } from './modules/cors/cors.ts';
 import { setupDeepLink } from './modules/deeplink/deep-link.ts';
 import { stopHeartbeat } from './modules/heartbeat/heartbeat.ts';
@@ -45,6 +46,7 @@ function openInitialWindow() {
 function start() {
   if (!isDev) setupProtocolHandler();
   allowServiceAnswers();
+  askAnonymouslyForPictures();
   guardOutsideSchemes();
   setupAllIPC(getMainWindow);
   openInitialWindow();

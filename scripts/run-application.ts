@@ -11,6 +11,7 @@ const isHeadless = () =>
 /** Runs the built application with a development service beside it, until it ends; answers its exit code. */
 export async function runApplication(program: Program, dataDir: string): Promise<number> {
   const env: NodeJS.ProcessEnv = { ...process.env, ...program.env, APP_DATA_DIR: dataDir };
+  env.RUNTIME_PROFILE ??= resolve(dataDir, 'chromium'); // so that Chromium starts while the application loads
   if (isHeadless()) {
     env.RUNTIME_PICTURES ??= resolve(dataDir, 'pictures');
     env.RUNTIME_HEADLESS = '1';

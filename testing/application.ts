@@ -12,7 +12,7 @@ import { type Service, startService } from '#service/start-service.ts';
 
 export { expect } from '@playwright/test';
 
-const LAUNCHER = resolve('runtime/launcher');
+export const LAUNCHER = resolve('runtime/launcher');
 // Playwright's launcher looks here for Electron's program; the application knows nothing of it.
 process.env.ELECTRON_OVERRIDE_DIST_PATH ??= LAUNCHER;
 
@@ -36,7 +36,7 @@ export class Application {
     return application;
   }
 
-  get #environment(): Record<string, string> {
+  get environment(): Record<string, string> {
     return {
       ...(process.env as Record<string, string>),
       ...this.service.environment,
@@ -44,6 +44,8 @@ export class Application {
       APP_DATA_DIR: this.dataDir,
       APP_SERVICE_ORIGIN: this.service.origin,
       RUNTIME_HEADLESS: '1',
+      // Where the runtime would put it, too; told so early it needn't wait for the application's code.
+      RUNTIME_PROFILE: join(this.dataDir, 'chromium'),
     };
   }
 
@@ -56,12 +58,12 @@ export class Application {
 
   async start(): Promise<void> {
     prepareDataFolder(this.dataDir, this.home);
-    this.electron = await _electron.launch({ args: ['.'], env: this.#environment });
+    this.electron = await _electron.launch({ args: ['.'], env: this.environment });
   }
 
   /** A second start, which hands its arguments to the first: how links arrive. */
   startAgain(...args: string[]): void {
-    spawn(join(LAUNCHER, 'electron'), ['.', ...args], { env: this.#environment, stdio: 'ignore' });
+    spawn(join(LAUNCHER, 'electron'), ['.', ...args], { env: this.environment, stdio: 'ignore' });
   }
 
   /** The page at this route, as soon as it is there. */

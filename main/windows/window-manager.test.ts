@@ -31,6 +31,7 @@ const builder = (type: WindowType) => (context: WindowContext) => {
 vi.mock('./app-window.ts', () => ({ createAppWindow: builder('main') }));
 vi.mock('./login-window.ts', () => ({ createLoginWindow: builder('login') }));
 vi.mock('./onboarding-window.ts', () => ({ createOnboardingWindow: builder('onboarding') }));
+vi.mock('./mini-chat.ts', () => ({ closeMiniChatWindow: () => state.calls.push('close quick input') }));
 vi.mock('#main/modules/heartbeat/heartbeat.ts', () => ({
   initHeartbeat: () => state.calls.push('start heartbeat'),
   stopHeartbeat: () => state.calls.push('stop heartbeat'),
@@ -104,7 +105,7 @@ test('signing out stops the heartbeat and the tabs before the login window comes
   await manager.createInitialWindow();
   state.calls = [];
   await manager.switchToLoginWindow();
-  expect(state.calls).toEqual(['stop heartbeat', 'drop tabs', 'create login', 'stop heartbeat']);
+  expect(state.calls).toEqual(['stop heartbeat', 'drop tabs', 'close quick input', 'create login', 'stop heartbeat']);
   expect(windows.main!.isGone).toBe(false);
   windows.login!.emit('ready-to-show');
   expect(windows.main!.isGone).toBe(true);

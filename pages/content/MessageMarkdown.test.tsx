@@ -24,6 +24,7 @@ test.each(Object.entries(demoAnswer))(
       const shown = [...message.container.querySelectorAll('p, li, h1, h2, h3, td')].map(
         ({ textContent }) => textContent,
       );
+      expect(message.container.querySelector('code:empty')).toBeNull();
       half.push(...shown.filter((line) => /\*\*|\]\(|\||^#|<\/?think|`/.test(line ?? '')));
     }
     expect([...new Set(half)]).toEqual([]);
@@ -35,6 +36,9 @@ test.each(Object.entries(demoAnswer))(
 
 const elements: readonly [name: string, text: string, selector: string, shown: string][] = [
   ['amounts of money are no formula', 'from $5 to $10, or $20', 'p', 'from $5 to $10, or $20'],
+  ['two dollar signs without an end', '$$ is what counts', 'p', '$$ is what counts'],
+  ['a formula at the start of a line', '$$x$$ is small', 'p [role=math]', 'x'],
+  ['a formula on a line of its own', '$$x$$', '.math-block', 'x'],
   ['about is no deletion', 'in ~5 to ~10 days', 'p', 'in ~5 to ~10 days'],
   ['emphasis beside Chinese', '**优点：**便宜；**缺点：**慢', 'strong + strong', '缺点：'],
   [

@@ -28,7 +28,8 @@ export function MessageMarkdown(props: MessageMarkdownProps) {
           <markdown.MessageText isGrowing={isStreaming}>{text}</markdown.MessageText>
         </MessageContext>
       ) : (
-        text
+        // Until the renderer is there, the plain text of the answer.
+        text.replace(/^\s*<think\b[^]*?<\/think>\s*/i, '')
       )}
     </div>
   );

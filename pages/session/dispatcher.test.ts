@@ -101,6 +101,21 @@ test('what comes with a notification that fails still counts', async () => {
   expect(toast.success).not.toHaveBeenCalled();
 });
 
+test('a status is applied while the command that came with it runs, and a chat of another tab is called by its name', async () => {
+  const other = service.addChat({ chat_title: 'Other tab' }).chat_id;
+  const { promise, resolve } = Promise.withResolvers<void>();
+  executors.executeBashTool = () => promise;
+  const agent_notify_data = { type: AgentNotifyType.DesktopExection, tool_call: toolCall('bash') };
+  const status = (status: ChatStatus, more = {}) =>
+    handleAgentEvent({ type: AgentEventType.AgentStatus, chat_id: other, status_info: { status }, ...more });
+  const running = status(ChatStatus.Generating, { agent_notify_data });
+  await status(ChatStatus.Finished);
+  resolve();
+  await running;
+  expect(history().chatHistoryMap[other]?.chat_status).toBe(ChatStatus.Finished);
+  expect(notifications.map(({ body }) => body)).toEqual(['Other tab is now complete.']);
+});
+
 test('a chat can be sent to again when its context is normal, and takes a new title everywhere', async () => {
   for (const context_status of [ContextStatus.BLOCKED, ContextStatus.NORMAL]) {
     await notify({ type: AgentNotifyType.ContextStatus, context_status });

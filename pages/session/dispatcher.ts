@@ -6,6 +6,7 @@ import { handleAgentNotify } from './events/agent-notices.ts';
 import { applyLater } from './events/delayed-messages.ts';
 import { withDisplayText } from './display-text.ts';
 import { feedExpertBuilder } from './events/expert-events.ts';
+import { holdNotice } from './events/held-notices.ts';
 import { historyActions } from './history-slice.ts';
 import { asyncAddChatMessageHistory, asyncCheckShouldOpenStudio } from './pushed-messages.ts';
 import { notifyOfStatus, refreshFinishedChat } from './events/status-effects.ts';
@@ -24,7 +25,11 @@ export async function handleAgentEvent(event: AgentEvent): Promise<void> {
 /** Takes one event to where it belongs. */
 async function applyEvent(event: AgentEvent): Promise<void> {
   const { type, chat_id: chatId, chat_message: message, chat_message_chunk: chunk, status_info: info } = event;
-  if (!chatId || feedExpertBuilder(event) || !(isFollowed(chatId) || info)) return;
+  if (!chatId || feedExpertBuilder(event)) return;
+  if (!isFollowed(chatId) && !info) {
+    if (event.agent_notify_data && appStore.getState().history.loading.sendMessage) holdNotice(event);
+    return;
+  }
 
   // A command can run for minutes: the message or the status that came with it is applied now, while it is news.
   const notified = handleAgentNotify(event, chatId).catch((error: unknown) => {
@@ -36,7 +41,7 @@ async function applyEvent(event: AgentEvent): Promise<void> {
       if (chunk) addChunk(chatId, chunk);
       break;
     case AgentEventType.AgentMessage:
-      if (message) applyLater(message, () => completeMessage(chatId, withDisplayText(message)));
+      if (message) completeLater(chatId, withDisplayText(message));
       break;
     case AgentEventType.AgentStatus:
       if (info) await changeStatus(event, chatId, info);
@@ -69,6 +74,15 @@ function addChunk(chat_id: number, received: ChatMessageChunk): void {
   const shownLength = before?.msg_content.length;
   dispatch(streamActions.addStreamMessageChunk({ chat_id, chunk, shownLength }));
   dispatch(asyncCheckShouldOpenStudio({ chat_id, chat_message: received }));
+}
+
+/** A chat that is still being opened takes its messages afterwards: the answer on its way may be older than they are. */
+function completeLater(chatId: number, message: ChatMessage): void {
+  applyLater(message, () => {
+    const { currentChatId, openingChatId } = appStore.getState().history;
+    const isOpening = chatId === openingChatId && chatId !== currentChatId;
+    (isOpening ? completeLater : completeMessage)(chatId, message);
+  });
 }
 
 function completeMessage(chat_id: number, message: ChatMessage): void {

@@ -1,5 +1,6 @@
 import type { AgentEvent, FileTransferEvent } from '#contract/records/agent-event.ts';
 import { ToolCallStatus } from '#contract/records/codes.ts';
+import type { ChatMessage } from '#contract/records/message.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import { isBashTool, isBrowserTool, isFileTool } from '#contract/tools.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
@@ -45,16 +46,29 @@ export async function executeDesktopToolCall({
   if (chatId && call?.tool_call_name) await runToolCall(chatId, call);
 }
 
+/** Shell and file calls that nobody has answered yet. */
+const waitingCalls = (messages: readonly ChatMessage[]): ToolCall[] =>
+  messages.flatMap(({ tool_call: call }) => {
+    const isWaiting = call?.tool_call_status === ToolCallStatus.Start;
+    return isWaiting && (isBashTool(call.tool_call_name) || isFileTool(call.tool_call_name)) ? call : [];
+  });
+
+const callsOfOthers = new Set<string>();
+
+/** Calls that wait already when a chat is opened here: another machine, or this page before its reload, runs them. */
+export function leaveToOthers(messages: readonly ChatMessage[]): void {
+  for (const { tool_call_id: id } of waitingCalls(messages)) callsOfOthers.add(id);
+}
+
 /**
- * After a reconnect: shell and file calls of the open chat that were pushed while the channel was down are run now.
- * An executor drops those that it knows already.
+ * After a reconnect: calls of the open chat that were pushed while the channel was down are run now. An executor drops
+ * those that it knows already.
  */
 export function resumeToolCalls(chatId: number): void {
   const { currentChatId, chatMessageHistory } = appStore.getState().history;
   if (chatId !== currentChatId) return;
-  for (const { tool_call: call } of chatMessageHistory) {
-    const isWaiting = call?.tool_call_status === ToolCallStatus.Start;
-    if (!isWaiting || !(isBashTool(call.tool_call_name) || isFileTool(call.tool_call_name))) continue;
+  for (const call of waitingCalls(chatMessageHistory)) {
+    if (callsOfOthers.has(call.tool_call_id)) continue;
     runToolCall(chatId, call).catch((error: unknown) => console.error('Failed to resume a tool call:', error));
   }
 }

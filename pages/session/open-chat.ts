@@ -20,6 +20,7 @@ import { historyActions } from './history-slice.ts';
 import { languageOfChat } from './history/message-changes.ts';
 import { byTime, reloadMessages } from './history/message-list.ts';
 import { keepPushedStatus } from './history/pushed-status.ts';
+import { leaveToOthers } from './local-tool-calls.ts';
 import { streamActions } from './stream-slice.ts';
 
 export interface ChatRequest {
@@ -74,13 +75,16 @@ export const initChatMessageHistory = createAppThunk(
       dispatch(historyActions.addChatHistoryDetail({ ...answer, chat, messages, next_cursor }));
       showScheduledRun(answer, chatId);
 
+      // What the answer brings is shown at once; typing goes on behind it.
+      const isShown = isAwaited() || (needSelected && isOpen);
+      if (isShown) dispatch(streamActions.clearChatStreamMessages({ chat_id: chatId }));
       if (isAwaited()) {
+        leaveToOthers(messages);
         dispatch(setCurrentChat({ ...chat, messages }));
         dispatch(adoptChoices(chat));
         dispatch(showPanel(chat, messages));
-      } else if (needSelected && isOpen) {
+      } else if (isShown) {
         dispatch(historyActions.refreshMessages({ chat_id: chatId, messages }));
-        dispatch(streamActions.clearChatStreamMessages({ chat_id: chatId }));
       }
     } catch (error) {
       if (isAwaited()) dispatch(historyActions.setError({ initChatDetail: true }));

@@ -134,3 +134,23 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
   expect(backwards).toEqual([]);
   expect(ran).toEqual(['ls']);
 }, 60_000);
+
+test('a page that starts without a network gets its chats later, and leaves calls that waited before it came', async () => {
+  const call = { tool_call_id: 'old', tool_call_name: 'bash', tool_call_status: ToolCallStatus.Start };
+  const message = { msg_type: MessageType.Agent, msg_content: '', tool_call: call };
+  const chatId = service.addChat({ chat_title: 'Waits' }, [message]).chat_id;
+  executors.executeBashTool = async (_chatId, { tool_call_id: id }) => void ran.push(id);
+  ran.length = 0;
+  service.plan({ path: 'list_chat', trouble: 503 });
+  await appStore.dispatch(fetchMoreChatHistoryList());
+  expect(appStore.getState().history.error.initChatList).toBe(true);
+
+  letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event), onOpen: () => void catchUp() });
+  await vi.waitFor(() => expect(appStore.getState().history.chatHistoryMap[chatId]?.chat_title).toBe('Waits'));
+  await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true }));
+  service.cut();
+  const missed = { ...call, tool_call_id: 'missed' };
+  service.cloud.feed.chats.addMessage(chatId, { ...message, tool_call: missed });
+  await vi.advanceTimersByTimeAsync(1100);
+  await vi.waitFor(() => expect(ran).toEqual(['missed']));
+});

@@ -5,7 +5,7 @@ import { notificationBridge } from '#contract/bridge/notification.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
 import type { SendMessageRequest } from '#contract/records/chat.ts';
-import { ChatStatus, MessageType } from '#contract/records/codes.ts';
+import { AgentEventType, AgentNotifyType, ChatStatus, MessageType } from '#contract/records/codes.ts';
 import { pushConnection } from '#pages/core/push/push-connection.ts';
 import { setToken } from '#pages/core/sign-in/token-storage.ts';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
@@ -21,6 +21,7 @@ import { fetchInNode, idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { isOwnChatFolder } from './chat-folder.ts';
 import { handleAgentEvent } from './dispatcher.ts';
+import { executors } from './executors.ts';
 import { historyActions, historyReducer } from './history-slice.ts';
 import { initChatMessageHistory } from './open-chat.ts';
 import { type MessageExtra, sendMessage } from './send-message.ts';
@@ -96,6 +97,30 @@ test('two quick Enters send one message', async () => {
   expect(requests()).toHaveLength(1);
   expect(notices).toEqual(['Sending message...']);
   expect(history().loading.sendMessage).toBe(false);
+});
+
+test('a tool that the agent calls before the answer to the first message is here runs when the chat is known', async () => {
+  const ran: string[] = [];
+  executors.executeBashTool = async (chatId, { tool_call_id: id }) => void ran.push(`${chatId} ${id}`);
+  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
+  shell.answer(proxyBridge, {
+    proxyFetch: async (_caller, options) => {
+      const answer = await fetchInNode(options);
+      if (options.url.includes('send_msg')) await mayArrive;
+      return answer;
+    },
+  });
+  const sending = send('Look around');
+  const chatId = await vi.waitUntil(() => service.cloud.feed.chats.list(1, undefined)[0]?.chat_id);
+  const tool_call = { tool_call_id: 'ls', tool_call_name: 'bash' };
+  const agent_notify_data = { type: AgentNotifyType.DesktopExection, tool_call };
+  for (const chat_id of [chatId, chatId + 1])
+    await handleAgentEvent({ type: AgentEventType.AgentNotify, chat_id, agent_notify_data });
+  expect(ran).toEqual([]);
+  letArrive();
+  await sending;
+  expect(ran).toEqual([`${chatId} ls`]);
+  delete executors.executeBashTool;
 });
 
 test('the first message of a chat is shown at once, opens its chat, and takes the folder picked for it', async () => {

@@ -19,6 +19,8 @@ import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import type { UploadState } from '#pages/core/store/state.ts';
 import { toast } from '#pages/core/toast.ts';
 import { chatFolder, rememberNamedFolder } from './chat-folder.ts';
+import { handleAgentEvent } from './dispatcher.ts';
+import { takeHeldNotices } from './events/held-notices.ts';
 import { historyActions } from './history-slice.ts';
 import { removeFromComposer, returnToComposer, settleFiles, toAttachment } from './sending/message-files.ts';
 import { messageSelections } from './sending/message-selections.ts';
@@ -90,6 +92,7 @@ export async function sendMessage(text: string, extra: MessageExtra, screen: Sen
     toast.error(t('send_failed'));
   } finally {
     appStore.dispatch(historyActions.setChatLoading({ sendMessage: false }));
+    for (const event of takeHeldNotices()) void handleAgentEvent(event);
   }
 }
 

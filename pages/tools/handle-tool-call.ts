@@ -21,8 +21,11 @@ export function toToolResult(answer: { success?: boolean } | undefined): ToolRes
   return { message: JSON.stringify(answer), is_error: !answer.success, non_fatal_error: false };
 }
 
+/** Models write null for what they leave out; taken away, it lets the defaults count. */
 export function readArguments({ tool_call_args: args }: ToolCall): Record<string, unknown> {
-  return typeof args === 'string' ? (JSON.parse(args || '{}') as Record<string, unknown>) : (args ?? {});
+  const text = typeof args === 'string' ? args : JSON.stringify(args);
+  const withoutNull = (_name: string, value: unknown) => value ?? undefined;
+  return (JSON.parse(text || '{}', withoutNull) as Record<string, unknown> | undefined) ?? {};
 }
 
 /** Sends a report, and the same once more when that fails: told of a failure, the agent would repeat what was done. */

@@ -153,6 +153,20 @@ test('arguments that cannot be read are reported', async () => {
   expect(results()).toEqual([expect.objectContaining({ is_error: true, message: expect.stringContaining('JSON') })]);
 });
 
+test('variables that a call brings are looked at like the command', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const page = await openPage();
+  const running = page.run('bash', { command: 'cat $X/key.txt', env: { X: `${root}/secret` } });
+  const question = await page.asked();
+  expect(question?.subjects).toEqual([`${root}/secret`]);
+  expect(question?.command).toBe(`export X='${root}/secret'\ncat $X/key.txt`);
+  await page.answer(false);
+  await running;
+  // A function in the place of a program.
+  await page.run('bash', { command: 'ls', env: { 'BASH_FUNC_ls%%': '() { echo; }' } });
+  expect(callsOf('bash:execute')).toEqual([]);
+});
+
 const fileCases: [tool: string, args: Record<string, string>, asked: string][] = [
   ['Read', { file_path: 'a.txt' }, ''],
   ['Read', { file_path: 'src/../a.txt', risk_level: 'high' }, ''],
@@ -198,7 +212,8 @@ const rowsOf = (path: string) => bodies<{ files: TransferFileMeta[] }>(path).fla
 
 test('downloads reach allowed folders only', async () => {
   const { executors } = await openPage();
-  const files = ['tides.txt', 'way-out/a.txt', '/etc/motd'].map((file_path) => ({ file_path, cdn_url: 'key' }));
+  config.filePermissionList = ['~'];
+  const files = ['tides.txt', 'way-out/~/../a.txt', '/etc/motd'].map((file_path) => ({ file_path, cdn_url: 'key' }));
   await executors.executeFileDownload?.(CHAT, { event_id: 'down', files });
   const refused = { success: 0, err_msg: 'File path is not allowed by user' };
   expect(rowsOf('report_file_download')).toMatchObject([{ success: 1 }, refused, refused]);

@@ -1,9 +1,8 @@
-import { Tooltip } from 'antd';
 import { t } from '#pages/base/translate.ts';
 import { SelectElementIcon } from '#pages/icons/action-icons.tsx';
 import { Button, type ButtonProps } from './Button.tsx';
+import { Hint } from './Hint.tsx';
 import styles from './EditButton.module.css';
-import './IconTip.css';
 
 interface EditButtonProps {
   readonly onClick?: ButtonProps['onClick'];
@@ -20,9 +19,5 @@ export function EditButton({ onClick, disabled, className = styles.edit, tooltip
     </Button>
   );
   if (!tooltip || disabled) return button;
-  return (
-    <Tooltip title={tooltip} placement="top" arrow={false} classNames={{ root: 'icon-button-tooltip' }}>
-      {button}
-    </Tooltip>
-  );
+  return <Hint text={tooltip}>{button}</Hint>;
 }

@@ -1,12 +1,11 @@
-import { Tooltip, type TooltipProps } from 'antd';
+import type { TooltipProps } from 'antd';
 import clsx from 'clsx';
 import type { MouseEventHandler, ReactNode } from 'react';
-import { useLayer } from './LayerProvider.tsx';
+import { Hint } from './Hint.tsx';
 import styles from './IconButton.module.css';
-import './IconTip.css';
 
 export interface IconButtonProps {
-  /** The hint under the pointer. A text also names the button to screen readers. */
+  /** The hint of the button. A text also names the button to screen readers. */
   readonly tip?: ReactNode;
   /** Names the button where the tip is empty or more than a text. */
   readonly label?: string;
@@ -22,10 +21,9 @@ export interface IconButtonProps {
   readonly borderRadius?: string;
 }
 
-/** A clickable box around an icon, with a dark hint under the pointer. */
+/** A clickable box around an icon, with a dark hint. */
 export function IconButton(props: IconButtonProps) {
-  const { tip, label, children, onClick, placement = 'top', tipOpen, disabled } = props;
-  const zIndex = useLayer('tooltip');
+  const { tip, label, children, onClick, disabled } = props;
   if (!children) return null;
 
   const name = label ?? (typeof tip === 'string' && tip ? tip : undefined);
@@ -36,16 +34,7 @@ export function IconButton(props: IconButtonProps) {
     props.className,
   );
   return (
-    <Tooltip
-      // A tip that turns into another text starts afresh, closed.
-      key={typeof tip === 'string' ? tip : 'rich'}
-      title={tip}
-      placement={placement}
-      zIndex={zIndex}
-      arrow={false}
-      open={tipOpen}
-      classNames={{ root: clsx('icon-button-tooltip', props.tipClassName) }}
-    >
+    <Hint text={tip} placement={props.placement} open={props.tipOpen} className={props.tipClassName}>
       {onClick ? (
         // A disabled button would swallow the pointer, and its hint with it.
         <button
@@ -62,6 +51,6 @@ export function IconButton(props: IconButtonProps) {
           {children}
         </span>
       )}
-    </Tooltip>
+    </Hint>
   );
 }

@@ -1,11 +1,10 @@
-import { Tooltip } from 'antd';
 import clsx from 'clsx';
 import { useState, type KeyboardEvent, type ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { Hint } from './Hint.tsx';
 import { Input } from './Input.tsx';
 import { useTrailingCall } from './use-trailing-call.ts';
 import styles from './NumberStepper.module.css';
-import './IconTip.css';
 
 export interface NumberStepperProps {
   readonly value?: number;
@@ -104,7 +103,7 @@ interface StepButtonProps {
 
 function StepButton({ label, tip, isOff, isPlus, className, onPress }: StepButtonProps) {
   return (
-    <Tooltip title={tip} placement="top" arrow={false} classNames={{ root: 'icon-button-tooltip' }}>
+    <Hint text={tip}>
       <button
         type="button"
         aria-label={label}
@@ -117,6 +116,6 @@ function StepButton({ label, tip, isOff, isPlus, className, onPress }: StepButto
           <path d={isPlus ? 'M11 16h10v1H11zM15.5 11.5h1v10h-1z' : 'M11 16h10v1H11z'} fill="currentColor" />
         </svg>
       </button>
-    </Tooltip>
+    </Hint>
   );
 }

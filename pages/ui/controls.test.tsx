@@ -55,6 +55,21 @@ test('a disabled icon button keeps its hint and ignores clicks', async () => {
   await expect.element(page.getByRole('tooltip')).toHaveTextContent('Not now');
 });
 
+test('the keyboard opens the hint of an icon button, and keeps the button when the hint changes', async () => {
+  const { rerender } = render(null);
+  const show = (tip: string) =>
+    rerender(
+      <IconButton tip={tip} onClick={() => show('Expand')}>
+        x
+      </IconButton>,
+    );
+  show('Collapse');
+  await userEvent.keyboard('{Tab}');
+  await expect.element(page.getByRole('tooltip')).toHaveTextContent('Collapse');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Expand' })).toHaveFocus();
+});
+
 test('a menu is used with the keyboard alone and gives the focus back', async () => {
   const rename = vi.fn<() => void>();
   const menu: DropdownMenuItem[] = [

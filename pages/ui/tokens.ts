@@ -404,8 +404,10 @@ export const designTokens = {
 /** What is the same in both themes and no token; published beside them. */
 const FIXED = {
   screen: '100vh',
+  // macOS and Windows have an interface font; elsewhere the default may be anything, so the pages bring their own.
   font_family:
-    "system-ui, -apple-system, 'Segoe UI', 'PingFang SC', 'Microsoft YaHei', 'Noto Sans', 'Noto Sans CJK SC', sans-serif",
+    "-apple-system, BlinkMacSystemFont, 'Segoe UI', 'Inter Variable', 'PingFang SC', 'Microsoft YaHei', " +
+    "'Noto Sans CJK SC', system-ui, sans-serif",
   loader_dot: '#25272f',
   required_mark: '#ff4d4f',
   image_ground: '#e5e7eb',

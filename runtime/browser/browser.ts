@@ -37,30 +37,20 @@ export class Browser {
   readonly #process: ChildProcess;
   hostOrigin = '';
   readonly isHeadless: boolean;
-  readonly #awaited = new Set<{ isWanted: (target: TargetInfo) => boolean; found: (targetId: string) => void }>();
-  readonly #known = new Set<string>();
+  readonly #views = new Set<string>();
 
   constructor(options: LaunchOptions) {
     this.isHeadless = options.isHeadless;
     this.#process = launch(options);
     const [, , , toBrowser, fromBrowser] = this.#process.stdio;
     this.devtools = new DevTools(toBrowser as Writable, fromBrowser as Readable);
-    const notice = ({ targetInfo }: { targetInfo: TargetInfo }) => {
-      for (const one of this.#awaited) if (one.isWanted(targetInfo)) one.found(targetInfo.targetId);
-      if (targetInfo.type === 'webview') this.#known.add(targetInfo.targetId);
-    };
-    this.devtools.on('Target.targetCreated', notice);
-    this.devtools.on('Target.targetInfoChanged', notice);
   }
 
   /** Resolves when Chromium answers. */
   async start() {
     this.#process.on('error', () => {}); // then the pipe closes as well
     try {
-      await Promise.all([
-        this.devtools.send('Target.setDiscoverTargets', { discover: true, filter: [{}] }),
-        this.devtools.send('Browser.grantPermissions', { permissions: PAGE_PERMISSIONS }),
-      ]);
+      await this.devtools.send('Browser.grantPermissions', { permissions: PAGE_PERMISSIONS });
     } catch (cause) {
       throw new Error('Chromium did not start. Is another program using its profile?', { cause });
     }
@@ -88,27 +78,25 @@ export class Browser {
 
   /** Waits for the view whose element was given this address: the protocol has no other link between the two. */
   async attachView(id: string) {
-    const url = `about:blank#${id}`;
-    return this.devtools.attach(await this.#findTarget('view', (target) => target.type === 'webview' && target.url === url));
+    return this.#attachView(({ url }) => url.endsWith(`#${id}`));
   }
 
   /** Waits for the view that a page has opened and that has just got its element. */
-  async attachOpenedView(openerId: string) {
-    const isWanted = ({ type, targetId, openerId: opener }: TargetInfo) =>
-      type === 'webview' && opener === openerId && !this.#known.has(targetId);
-    return this.devtools.attach(await this.#findTarget('view', isWanted));
+  async attachOpenedView(opener: string) {
+    return this.#attachView(({ targetId, openerId }) => openerId === opener && !this.#views.has(targetId));
   }
 
+  async #attachView(isWanted: (target: TargetInfo) => boolean) {
+    const targetId = await this.#findTarget('view', (target) => target.type === 'webview' && isWanted(target));
+    this.#views.add(targetId);
+    return this.devtools.attach(targetId);
+  }
+
+  /** Chromium has events for this, but none when a page that is loaded already becomes a view. So look, don't wait. */
   #findTarget(what: string, isWanted: (target: TargetInfo) => boolean) {
-    return new Promise<string>((resolve, reject) => {
-      const settle = (act: () => void) => {
-        clearTimeout(timer);
-        this.#awaited.delete(awaited);
-        act();
-      };
-      const timer = setTimeout(() => settle(() => reject(new Error(`Chromium gave no ${what} in 60 s`))), 60_000);
-      const awaited = { isWanted, found: (targetId: string) => settle(() => resolve(targetId)) };
-      this.#awaited.add(awaited);
+    return until(what, async () => {
+      const { targetInfos } = await this.devtools.send('Target.getTargets', { filter: [{}] });
+      return (targetInfos as TargetInfo[]).find((one) => one.type !== 'tab' && isWanted(one))?.targetId;
     });
   }
 

@@ -8,6 +8,6 @@ export async function until<T>(what: string, attempt: () => Promise<T>, timeLimi
     const result = await attempt().catch((error: unknown) => void (cause = error));
     if (result) return result;
     if (Date.now() > end) throw new Error(`Chromium gave no ${what} in ${timeLimit} ms`, { cause });
-    await sleep(5);
+    await sleep(10);
   }
 }

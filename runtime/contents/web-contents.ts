@@ -7,7 +7,7 @@ import type { KeyReport } from '../pages/browser-keys.ts';
 import { documentScripts, PRELOAD_WORLD } from '../pages/document-scripts.ts';
 import type { HostEvent, NewWindowEvent } from '../pages/host-page.ts';
 import type { Part } from '../part.ts';
-import { fileUrl, toAppUrl, toBrowserUrl } from '../server/addresses.ts';
+import { fileUrl, startPageFor, toAppUrl, toBrowserUrl } from '../server/addresses.ts';
 import type { Rgba } from '../windows/color.ts';
 import type { HostWindow } from '../windows/host-window.ts';
 import { Debugger } from './debugger.ts';
@@ -33,7 +33,6 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   static focused: WebContents | undefined;
 
   readonly id = ++WebContents.#lastId;
-  readonly element: { readonly id: string; readonly partition: string };
   readonly preferences: Electron.WebPreferences;
   readonly webSession: WebSession;
   readonly frameTree = new FrameTree();
@@ -72,7 +71,6 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.preferences = preferences;
     const given = preferences.session as unknown as WebSession | undefined;
     this.webSession = given ?? sessions.fromPartition(preferences.partition ?? '');
-    this.element = { id: `view-${this.id}`, partition: this.webSession.partition };
     this.page = new Promise((resolve) => (this.#setPage = resolve));
     WebContents.#all.set(this.id, this);
     this.#requests.set('navigation', [{ resourceType: 'Document' }], (request, page) => this.#judge(request, page));
@@ -96,6 +94,9 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     return WebContents.focused ?? null;
   }
 
+  get element() {
+    return { id: `view-${this.id}`, partition: this.webSession.partition, startPage: startPageFor(this.#url) };
+  }
   get targetId() {
     return this.#target;
   }

@@ -2,6 +2,8 @@
 export type FramePlace = {
   readonly id: string;
   readonly partition: string;
+  /** What it shows until it has a DevTools session and can be told to load something. */
+  readonly startPage: string;
   readonly x: number;
   readonly y: number;
   readonly width: number;
@@ -38,13 +40,15 @@ type ControlledFrame = HTMLElement & {
   [method: string]: unknown;
 };
 
+export type NewFrame = Pick<FramePlace, 'id' | 'partition' | 'startPage'>;
+
 /** What we call in the host page. */
 export type Host = {
   isReady: () => boolean;
   connect: () => void;
   setBackground: (color: string) => void;
   arrange: (frames: readonly FramePlace[]) => void;
-  addHidden: (frame: Pick<FramePlace, 'id' | 'partition'>) => void;
+  addHidden: (frame: NewFrame) => void;
   reveal: (id: string) => string | undefined;
   restyle: (id: string, style: string) => void;
   remove: (id: string) => void;
@@ -83,9 +87,9 @@ export function hostPage() {
   };
   const find = (id: string) => document.getElementById(id) as ControlledFrame | null;
 
-  function add({ id, partition }: Pick<FramePlace, 'id' | 'partition'>) {
+  function add({ id, partition, startPage }: NewFrame) {
     const element = create(id, partition);
-    element.src = `about:blank#${id}`;
+    element.src = `${startPage}#${id}`;
     document.body.append(element);
     return element;
   }
@@ -127,8 +131,8 @@ export function hostPage() {
     },
     arrange(frames) {
       const placed = new Set<HTMLElement>();
-      frames.forEach(({ id, partition, x, y, width, height, isVisible, radius }, order) => {
-        const element = find(id) ?? add({ id, partition });
+      frames.forEach(({ id, partition, startPage, x, y, width, height, isVisible, radius }, order) => {
+        const element = find(id) ?? add({ id, partition, startPage });
         placed.add(element);
         element.style.cssText =
           `position: absolute; border: 0; left: ${x}px; top: ${y}px; width: ${width}px; height: ${height}px; ` +

@@ -23,6 +23,15 @@ export function isOwnUrl(browserUrl: string) {
   return browserUrl.startsWith(`${APP_ORIGIN}/`) || browserUrl.startsWith(`${FILE_ORIGIN}/`);
 }
 
+/** Empty, and open to every view. */
+export const START_PAGE = '/.start';
+
+/** A view that starts on the site it is going to show needs one process, not two. */
+export function startPageFor(url: string) {
+  const browserUrl = toBrowserUrl(url);
+  return isOwnUrl(browserUrl) ? new URL(START_PAGE, browserUrl).href : 'about:blank';
+}
+
 export function fileUrl(file: string) {
   return pathToFileURL(file).href;
 }

@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { ReadableStream } from 'node:stream/web';
-import { APP_ORIGIN, FILE_ORIGIN, toAppUrl } from './addresses.ts';
+import { APP_ORIGIN, FILE_ORIGIN, START_PAGE, toAppUrl } from './addresses.ts';
 import { hostFile } from './host-files.ts';
 
 // Any local program can reach the port. Only our own views have this cookie, and no page can read or forge it.
@@ -36,6 +36,8 @@ async function serve(request: IncomingMessage, response: ServerResponse, answerP
   if (host === 'host.localhost') {
     const { headers, body } = hostFile(request.url!);
     response.writeHead(200, headers).end(body);
+  } else if (request.url === START_PAGE) {
+    response.writeHead(200, { 'content-type': 'text/html' }).end();
   } else if (!cookie?.includes(`guard=${guard}`)) {
     response.writeHead(403).end('Not for you');
   } else {

@@ -40,9 +40,10 @@ test('SWITCHES.features, UnframedIwa: the host page fills its window', { timeout
 });
 
 test('SWITCHES.features, IsolatedWebAppDevMode: a view in <controlledframe> is a page of its own', { timeout: 60_000 }, async () => {
-  const place = { id: 'view', partition: 'persist:test', x: 0, y: 0, width: 400, height: 300, isVisible: true, radius: 0 };
+  const frame = { id: 'view', partition: 'persist:test', startPage: 'about:blank' };
+  const place = { ...frame, x: 0, y: 0, width: 400, height: 300, isVisible: true, radius: 0 };
   const attached = browser.attachView('view');
-  await host.evaluate((frame) => globalThis.host.arrange([frame]), place);
+  await host.evaluate((one) => globalThis.host.arrange([one]), place);
   view = await attached;
   expect(await view.evaluate(() => [window === top, innerWidth])).toEqual([true, 400]);
 });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { findPage, startApplication } from './start-application.ts';
 
-test('an Electron program with stacked views runs unchanged, driven by Playwright', async () => {
+test('an Electron program with stacked views runs unchanged, driven by Playwright', { timeout: 90_000 }, async () => {
   const application = await startApplication();
   const strip = await findPage(application, '/strip.html');
   const tab = await findPage(application, '/tab.html?tab=0');

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { Script } from 'node:vm';
 import type { BashExecuteParams, BashOutputParams, BashOutputResult, KillShellResult } from '#contract/bridge/bash.ts';
 import { MAX_TOKENS, truncateTextByTokens } from '#main/utils/token.ts';
 import { OutputLines } from './command-output.ts';
@@ -81,6 +82,22 @@ function compileFilter(text: string | undefined): RegExp | undefined {
   }
 }
 
+/** Some patterns never come to an end on some lines. */
+const FILTER_TIME = 1000;
+
+/** The lines of a shell that the agent has not read yet, or those of them that a pattern matches. */
+function readNewLines({ stdout, stderr }: ManagedProcess, filter: RegExp | undefined) {
+  const read = (by?: RegExp) => ({ stdout: stdout.readNew(by), stderr: stderr.readNew(by) });
+  if (!filter) return read();
+  let lines: ReturnType<typeof read> | undefined;
+  try {
+    new Script('read()').runInNewContext({ read: () => (lines = read(filter)) }, { timeout: FILTER_TIME });
+  } catch (error) {
+    console.warn('[BashExecutor] The filter was given up:', error);
+  }
+  return lines ?? read();
+}
+
 const within = (lines: readonly string[]) => truncateTextByTokens(lines.join('\n'), MAX_TOKENS);
 
 export function getBashOutput({ bash_id, filter_str }: BashOutputParams): BashOutputResult {
@@ -91,9 +108,7 @@ export function getBashOutput({ bash_id, filter_str }: BashOutputParams): BashOu
     const error = `Process with ID ${bash_id} not found`;
     return { success: false, error, stdout: '', stderr: '', status: 'failed', duration: Date.now() - startTime };
   }
-  const filter = compileFilter(filter_str);
-  const stdout = shell.stdout.readNew(filter);
-  const stderr = shell.stderr.readNew(filter);
+  const { stdout, stderr } = readNewLines(shell, compileFilter(filter_str));
   const counts = `Filtered stdout: ${stdout.length} lines, filtered stderr: ${stderr.length} lines`;
   console.log(`[BashExecutor] Get output: ${counts}`);
   return {

@@ -129,6 +129,13 @@ test('a background shell is read piece by piece', async () => {
   expect(getBashOutput({ bash_id })).toMatchObject({ success: true, stdout: '' });
 });
 
+test('a filter that would never end filters nothing', async () => {
+  const line = `${'a'.repeat(40)}!`;
+  const bash_id = await runInBackground(`echo ${line}; ${say('written')}`);
+  await fileAt('written');
+  expect(getBashOutput({ bash_id, filter_str: '(a+)+$' })).toMatchObject({ success: true, stdout: line });
+});
+
 test('a background shell keeps its latest 5000 lines', async () => {
   const steps = ['seq 1 6000', say('full'), await_('read'), 'seq 6001 6003', say('more')];
   const bash_id = await runInBackground(steps.join('; '));

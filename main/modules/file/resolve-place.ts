@@ -1,6 +1,6 @@
-import { readlink, realpath } from 'node:fs/promises';
+import { lstat, readlink, realpath } from 'node:fs/promises';
 import { homedir } from 'node:os';
-import { basename, dirname, isAbsolute, join, relative, resolve, sep } from 'node:path';
+import { basename, dirname, isAbsolute, join, parse, relative, resolve, sep } from 'node:path';
 import type { ResolvePathsParams, ResolvePathsResult } from '#contract/bridge/file.ts';
 import { answer } from './answer.ts';
 
@@ -27,16 +27,30 @@ export async function resolvePlace(path: string, links = 0): Promise<string> {
   } catch (error) {
     if (!isUnreachable(error)) throw error;
   }
-  const parent = dirname(path);
-  if (parent === path) return path;
-  const folder = await resolvePlace(parent, links);
-  const name = basename(path);
-  if (name === '..') return dirname(folder);
-  const place = join(folder, name);
-  const target = await readlink(place).catch(() => undefined);
-  if (target === undefined) return place;
+  const { root } = parse(path);
+  let place = root || process.cwd();
+  // Below a name that does not exist there is nothing to look for.
+  const missing: string[] = [];
+  for (const name of path.slice(root.length).split(isWindows ? /[\\/]/ : '/')) {
+    if (!name || name === '.') continue;
+    if (name === '..') {
+      if (missing.pop() === undefined) place = dirname(place);
+      continue;
+    }
+    const next = join(place, name);
+    const stats = missing.length > 0 ? undefined : await lstat(next).catch(() => undefined);
+    if (!stats) missing.push(name);
+    else if (stats.isSymbolicLink()) place = await followLink(next, links);
+    else place = next;
+  }
+  // The system knows in which letter case the names are kept.
+  return join(await realpath(place).catch(() => place), missing.join(sep));
+}
+
+async function followLink(path: string, links: number): Promise<string> {
   if (links === MAX_LINKS) throw new Error(`Too many links: ${path}`);
-  return resolvePlace(isAbsolute(target) ? target : `${folder}${sep}${target}`, links + 1);
+  const target = await readlink(path);
+  return resolvePlace(isAbsolute(target) ? target : `${dirname(path)}${sep}${target}`, links + 1);
 }
 
 /** Joins without taking ".." out, which after a link would change the place. */
@@ -61,13 +75,17 @@ const DOTS_IN_BRACES = /[{,\\/]\.{1,2}[,}]|[{,]\.{1,2}[\\/]/;
 export function canClimb(pattern: string): boolean {
   const firstSign = pattern.search(/[*?[{]/);
   if (firstSign < 0) return false;
-  const uncertain = pattern.slice(pattern.slice(0, firstSign).search(/[^\\/]*$/));
+  const fixed = pattern.slice(0, firstSign);
+  const uncertain = pattern.slice(Math.max(fixed.lastIndexOf('/'), fixed.lastIndexOf('\\')) + 1);
   return /(^|[^\w.])\.\.($|[^\w.])/.test(uncertain) || DOTS_IN_BRACES.test(uncertain);
 }
 
 /** Whether a path has ".." behind a pattern, or a pattern like ".*", which matches ".." itself in some shells. */
-const isUncertain = (path: string) =>
-  /[*?[{].*[\\/]\.\.([\\/]|$)/s.test(path) || /(^|[\\/])\.([*?]|\[[^\]]*\])+([\\/]|$)/.test(path);
+function isUncertain(path: string): boolean {
+  const firstSign = path.search(/[*?[{]/);
+  if (firstSign < 0) return false;
+  return /[\\/]\.\.([\\/]|$)/.test(path.slice(firstSign)) || /(^|[\\/])\.([*?]|\[[^\]\\/]*\])+([\\/]|$)/.test(path);
+}
 
 async function resolveOne(path: string, cwd: string, keepsLastLink: boolean): Promise<string | null> {
   if (!path || /^~[^\\/]/.test(path) || isUncertain(path)) return null;

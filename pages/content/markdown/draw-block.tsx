@@ -9,7 +9,6 @@ import { ReasoningBlock } from '../ReasoningBlock.tsx';
 
 const THINK = /^\s*(<think\b[^>]*>)([^]*?)(?:(<\/think>)([^]*))?$/i;
 const FENCE = /^ {0,3}(`{3,}(?=[^`\n]*\n)|~{3,})[ \t]*([^\s`]*)[^\n]*\n([^]*)$/;
-const FORMULA = /^\s*\$\$([^]*?)(?:\$\$\s*)?$/;
 
 /** Draws one block of a text. Blocks that can grow long while they arrive take a shorter way than the parser's. */
 export function drawBlock(block: BlockToDraw): ReactNode {
@@ -43,6 +42,8 @@ function drawEscapedBlock(block: BlockToDraw): ReactNode {
 }
 
 function drawFence({ text, index, isGrowing, isEscaped }: BlockToDraw): ReactNode {
+  // Nothing to see before the first line, but no other drawing either.
+  if (isGrowing && /^ {0,3}(?:`{3,}[^`\n]*|~{3,}[^\n]*)$/.test(text)) return '';
   const [, fence = '', language = '', body = ''] = FENCE.exec(text) ?? [];
   if (!fence) return undefined;
   const end = new RegExp(`(?:^|\\n) {0,3}${fence.charAt(0)}{${fence.length},}[ \\t]*\\s*$`).exec(body);
@@ -54,11 +55,15 @@ function drawFence({ text, index, isGrowing, isEscaped }: BlockToDraw): ReactNod
   return <CodeElement className={language && `language-${language}`}>{code}</CodeElement>;
 }
 
-function drawFormula({ text, isGrowing }: BlockToDraw): ReactNode {
-  const body = text.split('$$').length <= 3 ? FORMULA.exec(text)?.[1] : undefined;
-  return body === undefined ? undefined : (
+function drawFormula(block: BlockToDraw): ReactNode {
+  const { text, isGrowing } = block;
+  const [before = '', formula = '', after, ...more] = text.split('$$');
+  if (before.trim() || text === before || after?.trim() || more.length > 0) return undefined;
+  // Without its end it is no formula, unless the end may still come.
+  if (after === undefined && !isGrowing) return drawMarkdown({ ...block, text: text.replace('$$', '\\$\\$') });
+  return (
     <MathFormula isDisplay isGrowing={isGrowing}>
-      {body.replace(/\$$/, '')}
+      {after === undefined ? formula.replace(/\$$/, '') : formula}
     </MathFormula>
   );
 }

@@ -44,7 +44,8 @@ export function usePromptBox({ onMessageSent }: { readonly onMessageSent?: () =>
       await whenSignedIn();
       isWaiting.current = false;
     }
-    sentText.current = text;
+    // A message that comes while another is on its way is refused, and changes nothing for that one.
+    if (!appStore.getState().history.loading.sendMessage) sentText.current = text;
     await sendMessage(text, extra);
   };
   const stop = async () => {

@@ -1,4 +1,4 @@
-import { useCallback, useSyncExternalStore } from 'react';
+import { memo, useCallback, useSyncExternalStore } from 'react';
 import { useStore } from 'react-redux';
 import { MessageType } from '#contract/records/codes.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
@@ -15,7 +15,7 @@ interface AgentTextProps {
 }
 
 /** A text of the agent: as far as it is typed while it comes in, whole afterwards, in one and the same element. */
-export function AgentText({ message, isSpoken = false }: AgentTextProps) {
+export const AgentText = memo(function AgentText({ message, isSpoken = false }: AgentTextProps) {
   // What a tool call says is typed when the message is complete.
   const entry = useStreamEntry(message.msg_id, isSpoken || message.msg_type === MessageType.AgentMessageChunk);
   const isTyped = entry?.is_special_tool_call === isSpoken;
@@ -28,7 +28,7 @@ export function AgentText({ message, isSpoken = false }: AgentTextProps) {
       {text}
     </MessageMarkdown>
   );
-}
+});
 
 /** Of the hundreds of texts in a chat only those that can still grow follow the store. */
 function useStreamEntry(messageId: number, canGrow: boolean) {

@@ -44,8 +44,14 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
     const mayRollBack = Boolean(props.enable_rollback && previous && !asksForAccess(previous));
     return <UserMessageBubble {...props} flags={flags} enable_rollback={mayRollBack} />;
   }
-  return <AgentRow {...props} flags={flags} Row={MessageRow} />;
+  const shown = flags.type === MessageType.Remix ? { ...message, msg_content: welcomeOfRemix(message) } : message;
+  return <AgentRow {...props} message={shown} flags={flags} Row={MessageRow} />;
 });
+
+/** A task that began as a copy of somebody's project; the message itself is a record. */
+function welcomeOfRemix({ msg_content: record }: ChatMessage): string {
+  return tIn(/[\u4E00-\u9FA5]/.test(record) ? 'zh-Hans' : 'en', 'remix_first_default_message');
+}
 
 /** What the user gave at that point cannot be taken back. */
 function asksForAccess(message: ChatMessage): boolean {

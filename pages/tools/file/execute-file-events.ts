@@ -21,6 +21,7 @@ export const failedRows = (files: Files, reason: string): TransferFileMeta[] =>
 
 /** Takes files of this machine to the object storage; the user asked for them, or the agent found them by its tools. */
 export async function uploadFiles(folder: string, files: Files): Promise<TransferFileMeta[]> {
+  if (typeof fileToolAPI === 'undefined') return failedRows(files, 'fileToolAPI not available');
   const wanted = files.map((file) => ({
     ...file,
     file_path: inFolder(folder, file.file_path),

@@ -71,7 +71,7 @@ const harmless = [
   "jq '.. | .name?' a.json; perl -ne '/a/ && print' b; rg -t ts '/api' src; grep --exclude-dir=x -r '/api' .",
   "curl 'http://localhost:3000/login?next=/home'",
   'build() { mkdir -p out; cd out; cmake ..; }; build',
-  'bash --version; bash run.sh; cd src && sh <<EOF\nls\nEOF',
+  "bash -c 'bash <<< ls'; bash --version; bash run.sh; cd src && sh <<EOF\nls\nEOF",
   '',
 ];
 for (const command of harmless) {
@@ -154,6 +154,12 @@ for (const [command, expected] of asked) {
     expect(questions()).toBe(expected);
   });
 }
+
+test('on macOS the ending of a copy stands before the pattern', async () => {
+  vi.stubGlobal('desktopPlatform', { platform: 'darwin' });
+  await check("sed -i '' '/^#/d' notes.txt; sed -i '' p /etc/motd");
+  expect(questions()).toBe('/etc/motd');
+});
 
 test('a command runs in a folder that the user allowed, or asks for it', async () => {
   await check('cat key', join(root, 'secret'));

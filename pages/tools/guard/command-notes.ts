@@ -36,7 +36,7 @@ export class CommandNotes {
   readonly dangers: DangerousCommand[] = [];
   /** False: the text does not tell what would happen, so the user has to judge all of it. */
   isClear = true;
-  /** The command noted last takes further ones from its input. */
+  /** The command noted last takes further ones from its input; whoever follows that takes the flag down. */
   readsInput = false;
   readonly #readScript: ReadScript;
   /** Those that `cd -` and `popd` can lead back to. */
@@ -99,7 +99,7 @@ export class CommandNotes {
     if (/[\\/]/.test(value)) for (const path of pathsInValue(value)) this.#add(path, folders, true);
     if (['cd', 'chdir', 'pushd', 'popd'].includes(name)) return this.#changeFolder(name, args, folders);
 
-    this.readsInput = readsCommands(name, args);
+    if (readsCommands(name, args)) this.readsInput = true;
     const carried = carriedCommands(name.toLowerCase(), args);
     const carriedWords = new Set(carried.flatMap((part) => part.words));
     const own = args.filter((word) => !carriedWords.has(word));

@@ -170,7 +170,6 @@ class ShellReader {
     const args = node.childrenForFieldName('argument').filter((word) => word !== null);
     const words = [...(name ? [name] : []), ...args, ...furtherWords].map((word) => this.#words.read(word));
     if (READERS.includes(name?.text ?? '')) this.#forgetVariables(words.slice(1));
-    this.#notes.readsInput = false;
     const next = this.#notes.addCommand(words, folders, this.#carriers);
     if (this.#notes.readsInput) this.#readInput(words, childrenOf(node), folders);
     return this.#callFunction(name?.text ?? '', next);
@@ -190,6 +189,7 @@ class ShellReader {
 
   /** A shell without a script reads its commands from what is written behind "<<", from a file, or from a program. */
   #readInput(words: readonly ShellWord[], ownRedirects: readonly ShellNode[], folders: Folders): void {
+    this.#notes.readsInput = false;
     const input = [...ownRedirects, ...this.#redirects].find(
       ({ type, text }) => /^here(?:string|doc)_redirect$/.test(type) || (type === 'file_redirect' && /^0?</.test(text)),
     );

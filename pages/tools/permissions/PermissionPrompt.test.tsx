@@ -5,6 +5,7 @@ import { userEvent } from 'vitest/browser';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { t } from '#pages/base/translate.ts';
 import { PermissionPrompt } from './PermissionPrompt.tsx';
 
 const wait = (milliseconds: number) => new Promise((resume) => setTimeout(resume, milliseconds));
@@ -68,4 +69,19 @@ test('a click counts for the question that it was made on', async () => {
   fireEvent.click(screen.getByRole('button', { name: /Always allow/ }));
   await wait(400);
   expect(onAnswer.mock.calls).toEqual([[1, 'once']]);
+});
+
+test('a long command cannot hide what the question is about, nor signs that nobody sees', async () => {
+  const content = t('folder_bash_delete_modal_desc', 'x');
+  const command = `ls\n${'\n'.repeat(200)}rm x \u202Ecod.a`;
+  const request = { requestId: 3, chatId: 7, title: 'Command', content, command, subjects: ['rm x \u202Ecod.a'] };
+  show(
+    <ThemeRoot>
+      <PermissionPrompt request={request} onAnswer={onAnswer} />
+    </ThemeRoot>,
+  );
+  const [subject] = await screen.findAllByText(/rm x/);
+  expect(subject?.textContent).toBe(String.raw`rm x \u{202e}cod.a`);
+  const { top, bottom } = subject!.getBoundingClientRect();
+  expect(top > 0 && bottom < innerHeight).toBe(true);
 });
