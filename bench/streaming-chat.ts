@@ -10,8 +10,8 @@ const ROUND_TIME = 5000;
 /** Chunks a second, and characters of each. */
 const RATE = 50;
 const CHARACTERS = 14;
-/** By then everything that was there at the beginning has been typed. */
-const TYPING_TIME = 5000;
+/** By then everything that was there at the beginning has been typed and drawn. */
+const TYPING_TIME = 15_000;
 const SIZES = { none: 0, short: 12_000, long: 200_000 };
 type Size = keyof typeof SIZES;
 
@@ -49,6 +49,8 @@ async function openStreamingChat({ page, service }: ChatPage, size: Size): Promi
 async function measureRound(place: ChatPage, size: Size): Promise<readonly number[]> {
   const { page } = place;
   await openStreamingChat(place, size);
+  // What the page before has left behind is not this one's work.
+  await page.requestGC();
   const browser = page.context().browser();
   await browser?.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
   await page.evaluate((name) => void performance.mark(name), MARK);

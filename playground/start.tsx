@@ -2,13 +2,14 @@ import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { setLanguage } from '#pages/base/language.ts';
 import { loadTexts } from '#pages/base/translate.ts';
+import { loadFont } from '#pages/ui/load-font.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 import { Playground } from './Playground.tsx';
 
 const choices = new URLSearchParams(location.search);
 localStorage.setItem('theme', choices.get('theme') ?? 'system');
 setLanguage(choices.get('lang') ?? 'en');
-await loadTexts();
+await Promise.all([loadTexts(), loadFont()]);
 
 createRoot(document.getElementById('root') as HTMLElement).render(
   <StrictMode>

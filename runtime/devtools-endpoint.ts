@@ -52,8 +52,8 @@ async function serve(client: WebSocket) {
       reply({ id, sessionId, ...(error ? { error } : { result: result ?? {} }) }),
     );
   };
-  client.on('message', (text) => {
-    run(JSON.parse(String(text))).catch((error: unknown) => console.error('[devtools endpoint]', error));
+  client.on('message', (text: Buffer) => {
+    run(JSON.parse(text.toString())).catch((error: unknown) => console.error('[devtools endpoint]', error));
   });
   devtools.on('event', forwardEvent);
   client.on('close', () => {

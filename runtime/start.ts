@@ -41,7 +41,7 @@ export async function run() {
   const ownPlace = process.argv.indexOf(path.join(import.meta.dirname, 'launcher/run.cjs'));
   if (ownPlace > 0) process.argv.splice(ownPlace, 1);
   process.nextTick(() => {
-    setImmediate(() => start(profile).catch(fail)); // the application has registered its handlers by then
+    setImmediate(() => void start(profile).catch(fail)); // the application has registered its handlers by then
     loader._load(path.resolve(application), null, true);
   });
 }

@@ -1,10 +1,10 @@
 import { Icon } from './Icon.tsx';
 
-const GREY = '#666666';
+const GREY = 'var(--icon_default_secondary)';
 
 export const MiniChatCloseIcon = () => (
   <Icon box={24} color={GREY} stroke={1.8}>
-    <circle cx={12} cy={12} r={11.11} fill="#0A0A0A" fillOpacity={0.04} stroke="none" />
+    <circle cx={12} cy={12} r={11.11} fill="var(--bg_interaction_tertiary_hover)" stroke="none" />
     <path d="M8.67 8.67l6.66 6.66M15.33 8.67l-6.66 6.66" />
   </Icon>
 );

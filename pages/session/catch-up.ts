@@ -1,5 +1,7 @@
+import { ChatStatus } from '#contract/records/codes.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { fetchMoreChatHistoryList } from './chat-list.ts';
+import { notifyOfStatus } from './events/status-effects.ts';
 import { resumeToolCalls } from './local-tool-calls.ts';
 import { initChatMessageHistory } from './open-chat.ts';
 
@@ -29,11 +31,16 @@ export async function catchUp(): Promise<void> {
     return;
   }
 
+  const statusOf = () => appStore.getState().history.chatHistoryMap[chatId]?.chat_status;
+  const wasRunning = statusOf() === ChatStatus.Generating;
   // What was pushed in the meantime comes no other way, and a network that has just returned can fail again.
   for (const delay of RETRY_DELAYS_MS) {
     const result = await appStore.dispatch(initChatMessageHistory({ ...request, isReload: true }));
     if (initChatMessageHistory.fulfilled.match(result)) {
       if (opening > 1) resumeToolCalls(chatId);
+      // Of other chats this page says nothing: each page comes back at a time of its own, and all would tell.
+      const status = statusOf();
+      if (wasRunning && status) void notifyOfStatus(chatId, status);
       return;
     }
     await new Promise((later) => setTimeout(later, delay));

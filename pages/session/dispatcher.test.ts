@@ -101,7 +101,7 @@ test('what comes with a notification that fails still counts', async () => {
   expect(toast.success).not.toHaveBeenCalled();
 });
 
-test('a status is applied while the command that came with it runs, and a chat of another tab is called by its name', async () => {
+test('a status is applied while the command that came with it runs; a chat that began elsewhere is named and listed', async () => {
   const other = service.addChat({ chat_title: 'Other tab' }).chat_id;
   const { promise, resolve } = Promise.withResolvers<void>();
   executors.executeBashTool = () => promise;
@@ -114,6 +114,7 @@ test('a status is applied while the command that came with it runs, and a chat o
   await running;
   expect(history().chatHistoryMap[other]?.chat_status).toBe(ChatStatus.Finished);
   expect(notifications.map(({ body }) => body)).toEqual(['Other tab is now complete.']);
+  await vi.waitFor(() => expect(history().chatHistoryMap[other]?.chat_title).toBe('Other tab'));
 });
 
 test('a chat can be sent to again when its context is normal, and takes a new title everywhere', async () => {

@@ -9,7 +9,7 @@ import { feedExpertBuilder } from './events/expert-events.ts';
 import { holdNotice } from './events/held-notices.ts';
 import { historyActions } from './history-slice.ts';
 import { asyncAddChatMessageHistory, asyncCheckShouldOpenStudio } from './pushed-messages.ts';
-import { notifyOfStatus, refreshFinishedChat } from './events/status-effects.ts';
+import { listNewChat, notifyOfStatus, refreshFinishedChat } from './events/status-effects.ts';
 import { completeStreamMessage } from './stream-operations.ts';
 import { streamActions } from './stream-slice.ts';
 
@@ -96,6 +96,7 @@ async function changeStatus(event: AgentEvent, chat_id: number, { status }: Agen
   const { dispatch } = appStore;
   dispatch(asyncAddChatMessageHistory(event));
   if (status !== ChatStatus.Generating) dispatch(streamActions.clearChatStreamMessages({ chat_id }));
+  listNewChat(chat_id);
   if (status === ChatStatus.Finished) void refreshFinishedChat(chat_id);
   await notifyOfStatus(chat_id, status);
 }

@@ -93,6 +93,19 @@ test('a reload brings what was missed and leaves the choices, the panel and olde
   expect(history().chatHistoryMap[chatId]?.messagesHasMore).toBe(false);
 });
 
+test('a chat that was begun here takes its language and family with the first reload', async () => {
+  await open(addChat('Family'));
+  const chatId = addChat('新任务', [say('你好')], { chat_language: ChatLanguage.Chinese, agent_pod_ip: '10.0.0.7' });
+  dispatch(historyActions.setCurrentChatId(chatId));
+  await reload(chatId);
+  const { language, currentPodIp, currentChatTabList } = history();
+  expect([language, currentPodIp, currentChatTabList.map(({ chat_id: id }) => id)]).toEqual([
+    'zh-Hans',
+    '10.0.0.7',
+    [chatId],
+  ]);
+});
+
 test('a message on its way survives a reload, and once the service has it there is one of it', async () => {
   const chatId = addChat('Chat');
   await open(chatId);

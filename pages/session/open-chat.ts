@@ -63,7 +63,7 @@ export const initChatMessageHistory = createAppThunk(
       }
       if (!answer.chat?.chat_id) return;
 
-      if (isAwaited()) await loadTexts(languageOfChat(answer.chat));
+      if (needSelected) await loadTexts(languageOfChat(answer.chat));
       const { history } = getState();
       const isOpen = history.currentChatId === chatId;
       const chat = keepPushedStatus(answer.chat, asked, history);
@@ -84,7 +84,7 @@ export const initChatMessageHistory = createAppThunk(
         dispatch(adoptChoices(chat));
         dispatch(showPanel(chat, messages));
       } else if (isShown) {
-        dispatch(historyActions.refreshMessages({ chat_id: chatId, messages }));
+        dispatch(historyActions.refreshCurrentChat({ ...chat, messages }));
       }
     } catch (error) {
       if (isAwaited()) dispatch(historyActions.setError({ initChatDetail: true }));

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { NotificationOptions } from '#contract/bridge/notification.ts';
 import type { AgentEvent } from '#contract/records/agent-event.ts';
 import { AgentEventType, AgentNotifyType, ChatStatus, MessageType, ToolCallStatus } from '#contract/records/codes.ts';
 import { Command } from '#contract/records/packet.ts';
@@ -20,11 +21,12 @@ const realTimeout = setTimeout;
 const networkTime = () => new Promise((done) => realTimeout(done, 10));
 
 let service: Service;
+let notifications: NotificationOptions[];
 let letGo: () => void;
 const ran: string[] = [];
 
 beforeEach(async () => {
-  ({ service } = await openSessionPage());
+  ({ service, notifications } = await openSessionPage());
   vi.useFakeTimers({ shouldAdvanceTime: true });
 });
 afterEach(async () => {
@@ -135,10 +137,10 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
   expect(ran).toEqual(['ls']);
 }, 60_000);
 
-test('a page that starts without a network gets its chats later, and leaves calls that waited before it came', async () => {
+test('a page that starts without a network gets its chats later; a lost channel hides no call and no end', async () => {
   const call = { tool_call_id: 'old', tool_call_name: 'bash', tool_call_status: ToolCallStatus.Start };
   const message = { msg_type: MessageType.Agent, msg_content: '', tool_call: call };
-  const chatId = service.addChat({ chat_title: 'Waits' }, [message]).chat_id;
+  const chatId = service.addChat({ chat_title: 'Waits', chat_status: ChatStatus.Generating }, [message]).chat_id;
   executors.executeBashTool = async (_chatId, { tool_call_id: id }) => void ran.push(id);
   ran.length = 0;
   service.plan({ path: 'list_chat', trouble: 503 });
@@ -151,6 +153,8 @@ test('a page that starts without a network gets its chats later, and leaves call
   service.cut();
   const missed = { ...call, tool_call_id: 'missed' };
   service.cloud.feed.chats.addMessage(chatId, { ...message, tool_call: missed });
+  service.cloud.feed.status(chatId, ChatStatus.WaitInput);
   await vi.advanceTimersByTimeAsync(1100);
   await vi.waitFor(() => expect(ran).toEqual(['missed']));
+  await vi.waitFor(() => expect(notifications.map(({ body }) => body)).toEqual(['Waits needs confirmation.']));
 });

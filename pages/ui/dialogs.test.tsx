@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { CustomModal } from './CustomModal.tsx';
 import { Dropdown } from './Dropdown.tsx';
 import { Modal } from './Modal.tsx';
@@ -124,21 +124,24 @@ test('the page has an open dialog until the last holder has gone, however they g
   unsubscribe();
 });
 
-test('menus and option lists open above the dialog that holds them', async () => {
-  render(
-    <ThemeRoot>
-      <Modal open title="Sign in">
-        <Select aria-label="country" options={[{ value: 1, label: 'Norway' }]} />
-        <Dropdown menu={[{ label: 'Help' }]}>
-          <button>more</button>
-        </Dropdown>
-      </Modal>
-    </ThemeRoot>,
-  );
-  screen.getByRole('combobox').focus();
-  await userEvent.keyboard('{ArrowDown}');
-  await userEvent.click(page.getByTitle('Norway').last());
-  expect(screen.getByRole('dialog').textContent).toContain('Norway');
-  await userEvent.click(screen.getByText('more'));
-  await userEvent.click(page.getByRole('menuitem', { name: 'Help' }));
-});
+for (const motion of ['reduce', 'no-preference']) {
+  test(`menus and option lists open above the dialog that holds them, with motion "${motion}"`, async () => {
+    await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-reduced-motion', value: motion }] });
+    render(
+      <ThemeRoot>
+        <Modal open title="Sign in">
+          <Select aria-label="country" options={[{ value: 1, label: 'Norway' }]} />
+          <Dropdown menu={[{ label: 'Help' }]}>
+            <button>more</button>
+          </Dropdown>
+        </Modal>
+      </ThemeRoot>,
+    );
+    screen.getByRole('combobox').focus();
+    await userEvent.keyboard('{ArrowDown}');
+    await userEvent.click(page.getByTitle('Norway').last());
+    expect(screen.getByRole('dialog').textContent).toContain('Norway');
+    await userEvent.click(screen.getByText('more'));
+    await userEvent.click(page.getByRole('menuitem', { name: 'Help' }));
+  });
+}

@@ -217,6 +217,8 @@ function start({ execPath = process.env['ELECTRON_LAUNCHER'] ?? process.execPath
 function locales() {
   const { LANGUAGE = '', LC_ALL = '', LC_MESSAGES = '', LANG = '' } = process.env;
   const names = [...LANGUAGE.split(':'), LC_ALL || LC_MESSAGES || LANG];
-  const known = names.map((name) => name.replace(/[.@].*/, '').replace('_', '-')).filter((name) => /^[a-z]{2,3}\b/i.test(name));
+  const known = names
+    .map((name) => name.replace(/[.@].*/, '').replace('_', '-'))
+    .filter((name) => /^[a-z]{2,3}\b/i.test(name));
   return known.length ? [...new Set(known)] : ['en-US'];
 }

@@ -14,11 +14,14 @@ export function readPackageFacts(application: string): PackageFacts {
   let folder = existsSync(start) && statSync(start).isDirectory() ? start : path.dirname(start);
   const first = folder;
   while (!existsSync(path.join(folder, 'package.json'))) {
-    if (folder === path.dirname(folder)) return { folder: first, name: 'Electron', productName: 'Electron', version: '' };
+    if (folder === path.dirname(folder))
+      return { folder: first, name: 'Electron', productName: 'Electron', version: '' };
     folder = path.dirname(folder);
   }
-  const { name = 'Electron', productName = name, version = '' } = JSON.parse(
-    readFileSync(path.join(folder, 'package.json'), 'utf8'),
-  );
+  const {
+    name = 'Electron',
+    productName = name,
+    version = '',
+  } = JSON.parse(readFileSync(path.join(folder, 'package.json'), 'utf8'));
   return { folder, name, productName, version };
 }

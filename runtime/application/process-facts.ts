@@ -12,5 +12,6 @@ export function completeProcess(chrome: string) {
     defaultApp: true,
     resourcesPath: path.join(PACKAGE, 'dist/resources'),
   };
-  for (const [name, value] of Object.entries(facts)) Object.defineProperty(process, name, { value, configurable: true });
+  for (const [name, value] of Object.entries(facts))
+    Object.defineProperty(process, name, { value, configurable: true });
 }

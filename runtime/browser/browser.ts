@@ -120,14 +120,14 @@ function launch({ profile, port, isHeadless, switches = [] }: LaunchOptions) {
     ...(isHeadless ? HEADLESS : WINDOWED),
     ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
     `--user-data-dir=${profile}`,
-    `--host-resolver-rules=${hosts}`,
+    `--host-resolver-rules=${hosts.join()}`,
   ];
   const env = { ...process.env, ...homeOfItsOwn(profile) };
   return spawn(findChromium(), args, { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'], env });
 }
 
 /** Programs that Chromium starts to write icons and menu entries for the host page. They keep a machine busy. */
-const UNWANTED_PROGRAMS = ['xdg-icon-resource', 'xdg-desktop-menu'];
+const UNWANTED_PROGRAMS = ['xdg-icon-resource', 'xdg-desktop-menu', 'update-desktop-database'];
 
 /** GTK's settings there also say that a window without title bar has no caption buttons. */
 function homeOfItsOwn(profile: string) {
@@ -143,5 +143,12 @@ function homeOfItsOwn(profile: string) {
   }
   const PATH = `${programs}${path.delimiter}${process.env['PATH']}`;
   const { XAUTHORITY = path.join(os.homedir(), '.Xauthority') } = process.env;
-  return { PATH, HOME: home, XDG_CONFIG_HOME: settings, XDG_DATA_HOME: undefined, XDG_CACHE_HOME: undefined, XAUTHORITY };
+  return {
+    PATH,
+    HOME: home,
+    XDG_CONFIG_HOME: settings,
+    XDG_DATA_HOME: undefined,
+    XDG_CACHE_HOME: undefined,
+    XAUTHORITY,
+  };
 }

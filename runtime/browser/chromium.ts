@@ -24,7 +24,6 @@ export const SWITCHES = {
   noSync: '--disable-sync',
   noBackgroundNetworking: '--disable-background-networking',
   noComponentUpdate: '--disable-component-update',
-  /** Covered views and windows in the background keep their pace, as a shell's pages must. */
   /** What a browser does for its user at every start: more work than all of ours. */
   noFieldTrials: '--disable-field-trial-config',
   noCrashReports: '--disable-breakpad',
@@ -36,6 +35,7 @@ export const SWITCHES = {
   noHangMonitor: '--disable-hang-monitor',
   /** Containers often have little room there. */
   noSharedMemoryFolder: '--disable-dev-shm-usage',
+  /** Covered views and windows in the background keep their pace, as a shell's pages must. */
   noOcclusion: '--disable-backgrounding-occluded-windows',
   noRendererBackgrounding: '--disable-renderer-backgrounding',
   /** Otherwise it may ask a keyring daemon for a password. */
@@ -58,7 +58,8 @@ export function findChromium() {
   const names = process.env['CHROMIUM'] ? [process.env['CHROMIUM']] : PROGRAMS;
   const folders = (process.env['PATH'] ?? '').split(path.delimiter);
   const found = names.flatMap((name) => folders.map((folder) => path.resolve(folder, name))).find(isProgram);
-  if (!found) throw new MissingChromium('Chromium was not found: apt-get install chromium, or set CHROMIUM to its path');
+  if (!found)
+    throw new MissingChromium('Chromium was not found: apt-get install chromium, or set CHROMIUM to its path');
   return found;
 }
 

@@ -107,7 +107,7 @@ export class Session extends EventEmitter {
 
   /** Runs a function in the page. It travels as text, so it can use nothing but its arguments. */
   evaluate<Args extends unknown[], Result>(pageFunction: (...args: Args) => Result, ...args: Args) {
-    return this.run(`(${pageFunction})(...${JSON.stringify(args)})`) as Promise<Awaited<Result>>;
+    return this.run(`(${String(pageFunction)})(...${JSON.stringify(args)})`) as Promise<Awaited<Result>>;
   }
 
   async run(expression: string, options: Params = {}): Promise<unknown> {

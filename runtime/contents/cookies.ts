@@ -51,5 +51,9 @@ function isWanted(cookie: Params, { name, domain, path, secure, session }: Elect
 function toElectron({ name, value, domain, path, secure, httpOnly, session, expires, sameSite }: Params) {
   const cookie = { name, value, domain, hostOnly: !domain.startsWith('.'), path, secure, httpOnly, session };
   const expiry = session ? {} : { expirationDate: expires };
-  return { ...cookie, ...expiry, sameSite: SAME_SITE[sameSite as keyof typeof SAME_SITE] ?? 'unspecified' } as Electron.Cookie;
+  return {
+    ...cookie,
+    ...expiry,
+    sameSite: SAME_SITE[sameSite as keyof typeof SAME_SITE] ?? 'unspecified',
+  } as Electron.Cookie;
 }

@@ -50,7 +50,11 @@ export class FrameTree extends EventEmitter {
     this.follow(child, attach);
     this.#sessions.set(child.targetId, child);
     const start = async () => {
-      await Promise.all([child.send('Page.enable'), child.send('Runtime.enable'), child.send('Target.setAutoAttach', AUTO_ATTACH)]);
+      await Promise.all([
+        child.send('Page.enable'),
+        child.send('Runtime.enable'),
+        child.send('Target.setAutoAttach', AUTO_ATTACH),
+      ]);
       const { frameTree } = await child.send('Page.getFrameTree');
       this.#setFrame(frameTree.frame);
     };

@@ -70,7 +70,10 @@ export class PageMessages {
       answer = encode({ id, value } satisfies RuntimeMessage);
     } catch (error) {
       console.error(`Error occurred in handler for '${channel}':`, error);
-      answer = encode({ id, error: `Error invoking remote method '${channel}': ${error}` } satisfies RuntimeMessage);
+      answer = encode({
+        id,
+        error: `Error invoking remote method '${channel}': ${String(error)}`,
+      } satisfies RuntimeMessage);
     }
     this.#post(executionContextId, answer);
   }

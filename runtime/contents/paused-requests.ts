@@ -33,6 +33,8 @@ export class PausedRequests {
   async #answer(request: Params, page: Session) {
     for (const { handle } of this.#rules.values()) if (await handle(request, page)) return;
     const isAnswered = request['responseStatusCode'] !== undefined;
-    await page.send(isAnswered ? 'Fetch.continueResponse' : 'Fetch.continueRequest', { requestId: request['requestId'] });
+    await page.send(isAnswered ? 'Fetch.continueResponse' : 'Fetch.continueRequest', {
+      requestId: request['requestId'],
+    });
   }
 }

@@ -45,6 +45,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   readonly #messages = new PageMessages(this, this.#requests);
   readonly #debugger = new Debugger(this);
   readonly #history = new NavigationHistory((url) => this.#expectNavigation(url));
+  /** Something has been painted that a person can see. */
+  hasContent = false;
   #target: string | undefined;
   #host: HostWindow | undefined;
   #frame = new WebFrameMain(this, { id: '', parentId: undefined, url: '', name: '' });
@@ -180,7 +182,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       this.emit('did-frame-finish-load', {}, isMain(frameId), 1, 1);
     });
     page.on('Page.frameStartedNavigating', ({ frameId, url, navigationType }) => {
-      if (navigationType !== 'sameDocument') this.#emitNavigation('did-start-navigation', toAppUrl(url), isMain(frameId));
+      if (navigationType !== 'sameDocument')
+        this.#emitNavigation('did-start-navigation', toAppUrl(url), isMain(frameId));
     });
     this.frameTree.on('navigated', ({ id, url }: FrameRecord) => {
       if (!isMain(id)) return this.emit('did-frame-navigate', {}, url, 200, 'OK', false, 1, 1);
@@ -198,7 +201,9 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     page.on('Page.domContentEventFired', () => this.emit('dom-ready', {}));
     page.on('Page.loadEventFired', () => this.emit('did-finish-load', {}));
     page.on('Page.lifecycleEvent', ({ frameId, name }) => {
-      if (isMain(frameId) && name === 'firstPaint') this.emit('first-paint');
+      if (!isMain(frameId)) return;
+      if (name === 'firstPaint') this.emit('first-paint');
+      if (name === 'firstContentfulPaint') this.hasContent = true;
     });
     page.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
       if (name === 'reportKey') this.#handleKey(JSON.parse(payload));
@@ -222,7 +227,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     on('focus', () => this.#setFocused());
     on('close', () => this.close());
     on('new-window', (event) => this.#answerNewWindow(host, event));
-    on('permission', (event) => this.#answerPermission(host, event).catch(logError));
+    on('permission', (event) => void this.#answerPermission(host, event).catch(logError));
     on('dialog', (event) => contentsEvents.emit('dialog', host, event));
     on('abort', ({ url, code, reason, isTopLevel }) => {
       this.emit('did-fail-load', {}, code, reason, toAppUrl(url), isTopLevel, 1, 1);
@@ -514,7 +519,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   #setUrl(url: string) {
     this.#url = url;
-    if (this.#frame.url !== url) this.#frame = new WebFrameMain(this, { id: this.#target!, parentId: undefined, url, name: '' });
+    if (this.#frame.url !== url)
+      this.#frame = new WebFrameMain(this, { id: this.#target!, parentId: undefined, url, name: '' });
   }
   #setTitle(title: string) {
     if (title === this.#title) return;
@@ -610,8 +616,18 @@ const CONSOLE_LEVELS: Record<string, [number: number, level: string]> = {
 function describeBrowser(userAgent: string) {
   const fullVersion = process.versions.chrome ?? '';
   const brand = { brand: 'Chromium', version: fullVersion.split('.')[0] };
-  const machine = { platform: 'Linux', platformVersion: '', architecture: 'x86', bitness: '64', model: '', mobile: false };
-  return { userAgent, userAgentMetadata: { ...machine, brands: [brand], fullVersionList: [{ ...brand, version: fullVersion }] } };
+  const machine = {
+    platform: 'Linux',
+    platformVersion: '',
+    architecture: 'x86',
+    bitness: '64',
+    model: '',
+    mobile: false,
+  };
+  return {
+    userAgent,
+    userAgentMetadata: { ...machine, brands: [brand], fullVersionList: [{ ...brand, version: fullVersion }] },
+  };
 }
 
 /** What a sandboxed preload script finds in `process`. */

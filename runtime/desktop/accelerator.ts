@@ -37,7 +37,8 @@ export function parseAccelerator(text: string): Accelerator {
     if (!modifier) throw new TypeError(`Error processing argument at index 0, conversion failure from ${text}`);
     modifiers.add(modifier);
   }
-  if (!last || MODIFIERS[last]) throw new TypeError(`Error processing argument at index 0, conversion failure from ${text}`);
+  if (!last || MODIFIERS[last])
+    throw new TypeError(`Error processing argument at index 0, conversion failure from ${text}`);
   const key = KEYS[last] ?? last;
   return { modifiers, key, name: keyName({ modifiers, key }) };
 }

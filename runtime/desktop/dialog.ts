@@ -46,7 +46,9 @@ function fileQuestion(name: string, options: FileOptions, isSave: boolean): Ask 
     ...(defaultPath ? [`--filename=${defaultPath}`] : []),
     ...(properties.includes('openDirectory') ? ['--directory'] : []),
     ...(properties.includes('multiSelections') ? ['--multiple', '--separator=\n'] : []),
-    ...filters.map((filter) => `--file-filter=${filter.name} | ${filter.extensions.map((one) => `*.${one}`).join(' ')}`),
+    ...filters.map(
+      (filter) => `--file-filter=${filter.name} | ${filter.extensions.map((one) => `*.${one}`).join(' ')}`,
+    ),
   ];
   return { name, options, zenity };
 }

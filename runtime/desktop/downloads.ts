@@ -84,7 +84,9 @@ const downloadFolder = () => path.join(engine.profile, 'downloads');
 async function choosePlace(item: DownloadItem) {
   if (item.savePath) return;
   const defaultPath = path.join(app.getPath('downloads'), item.getFilename());
-  const { filePath } = engine.isHeadless ? { filePath: findFreeName(defaultPath) } : await dialog.showSaveDialog({ defaultPath });
+  const { filePath } = engine.isHeadless
+    ? { filePath: findFreeName(defaultPath) }
+    : await dialog.showSaveDialog({ defaultPath });
   if (filePath) item.savePath = filePath;
   else item.cancel();
 }

@@ -7,7 +7,7 @@ type Source = 'system' | 'light' | 'dark';
 /** The system's own choice stands in GTK's variable, or a test sets it. */
 export class NativeTheme extends EventEmitter implements Part<Electron.NativeTheme> {
   #source: Source = 'system';
-  #isSystemDark = /:dark$/.test(process.env['GTK_THEME'] ?? '');
+  #isSystemDark = (process.env['GTK_THEME'] ?? '').endsWith(':dark');
   readonly shouldUseHighContrastColors = false;
   readonly shouldUseInvertedColorScheme = false;
   readonly inForcedColorsMode = false;

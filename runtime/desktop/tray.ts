@@ -36,7 +36,10 @@ export class Tray extends EventEmitter implements Part<Electron.Tray> {
     this.contextMenu = menu;
   }
   popUpContextMenu(menu?: Electron.Menu) {
-    record('tray.popUpContextMenu', (menu ?? this.contextMenu)?.items.map(({ label }) => label));
+    record(
+      'tray.popUpContextMenu',
+      (menu ?? this.contextMenu)?.items.map(({ label }) => label),
+    );
   }
   closeContextMenu() {}
   setIgnoreDoubleClickEvents() {}

@@ -22,7 +22,8 @@ export function watchKeys() {
   // These close or reload the whole window with all its views
   const dangerous = /^(ctrl\+)?(shift\+)?f5$|^ctrl\+(shift\+)?([nqrtw]|f4)$/;
   // The others go to the page first: editors ignore an event that is already prevented. Editing keys stay as they are
-  const others = /^(ctrl\+)?(shift\+)?f\d+$|^alt\+arrow(left|right)$|^ctrl\+(?![acvxyz]$|shift\+[vz]$)(shift\+)?(.|tab)$/;
+  const others =
+    /^(ctrl\+)?(shift\+)?f\d+$|^alt\+arrow(left|right)$|^ctrl\+(?![acvxyz]$|shift\+[vz]$)(shift\+)?(.|tab)$/;
 
   const nameOf = ({ ctrlKey, altKey, shiftKey, key }: KeyboardEvent) =>
     (ctrlKey ? 'ctrl+' : '') + (altKey ? 'alt+' : '') + (shiftKey ? 'shift+' : '') + key?.toLowerCase();

@@ -49,7 +49,8 @@ export function createCodec() {
       case 'function':
       case 'symbol':
         throw new Error('An object could not be cloned.');
-      default:
+      case 'string':
+      case 'boolean':
         return value;
     }
   }

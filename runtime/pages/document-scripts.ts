@@ -11,12 +11,12 @@ export const PRELOAD_WORLD = 'preload';
 
 /** The scripts that every document of a view starts with, before its own. As in Electron, frames get no preload. */
 export function documentScripts(preload: string | undefined, settings: PreloadSettings) {
-  const watch = `(${watchKeys})(); if (window === top) (${watchTitle})();`;
+  const watch = `(${String(watchKeys)})(); if (window === top) (${String(watchTitle)})();`;
   if (preload === undefined) return [{ source: watch, worldName: PRELOAD_WORLD }];
   const key = randomUUID();
-  const connect = (own: string, other: string) => `(${connectWorlds})('${key}', '${own}', '${other}')`;
+  const connect = (own: string, other: string) => `(${String(connectWorlds)})('${key}', '${own}', '${other}')`;
   const script = `(require, process, Buffer, global) => { const exports = {}, module = { exports }; ${preload}\n}`;
-  const runtime = `(${runPreload})((${createCodec})(), ${connect('preload', 'page')}, (${watchFiles})(), ${JSON.stringify(settings)}, ${script});`;
+  const runtime = `(${String(runPreload)})((${String(createCodec)})(), ${connect('preload', 'page')}, (${String(watchFiles)})(), ${JSON.stringify(settings)}, ${script});`;
   return [
     { source: `if (window === top) ${connect('page', 'preload')};` },
     { source: `${watch} if (window === top) ${runtime}`, worldName: PRELOAD_WORLD },

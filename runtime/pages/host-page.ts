@@ -102,10 +102,18 @@ export function hostPage() {
     on('focus', () => report({ type: 'focus', id }));
     on('exit', ({ reason }) => report({ type: 'exit', id, reason }));
     on('close', () => report({ type: 'close', id }));
-    on('loadabort', ({ url, code, reason, isTopLevel }) => report({ type: 'abort', id, url, code, reason, isTopLevel }));
+    on('loadabort', ({ url, code, reason, isTopLevel }) =>
+      report({ type: 'abort', id, url, code, reason, isTopLevel }),
+    );
     on('newwindow', (event) => {
       event.preventDefault();
-      const { targetUrl: url, name, windowOpenDisposition: disposition, initialWidth: width, initialHeight: height } = event;
+      const {
+        targetUrl: url,
+        name,
+        windowOpenDisposition: disposition,
+        initialWidth: width,
+        initialHeight: height,
+      } = event;
       report({ type: 'new-window', id, request: keep(event.window), url, name, disposition, width, height });
     });
     on('permissionrequest', (event) => {

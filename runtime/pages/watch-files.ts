@@ -41,7 +41,9 @@ export function watchFiles() {
     const listener = (event: Event) => {
       const input = event.composedPath()[0];
       if (!(input instanceof HTMLInputElement) || input.type !== 'file') return;
-      hold(event, input.files, () => input.dispatchEvent(new Event(type, { bubbles: true, composed: type === 'input' })));
+      hold(event, input.files, () =>
+        input.dispatchEvent(new Event(type, { bubbles: true, composed: type === 'input' })),
+      );
     };
     window.addEventListener(type, listener, true);
   }
@@ -52,7 +54,9 @@ export function watchFiles() {
     const copy = new DataTransfer();
     for (const file of dataTransfer?.files ?? []) copy.items.add(file);
     const place = { clientX, clientY, screenX, screenY, bubbles: true, cancelable: true, composed: true };
-    hold(event, dataTransfer?.files, () => target.dispatchEvent(new DragEvent('drop', { ...place, dataTransfer: copy })));
+    hold(event, dataTransfer?.files, () =>
+      target.dispatchEvent(new DragEvent('drop', { ...place, dataTransfer: copy })),
+    );
   };
   window.addEventListener('drop', onDrop, true);
 

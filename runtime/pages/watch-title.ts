@@ -13,7 +13,8 @@ export function watchTitle() {
   };
   const watch = () => {
     report();
-    if (document.head) new MutationObserver(report).observe(document.head, { subtree: true, childList: true, characterData: true });
+    if (document.head)
+      new MutationObserver(report).observe(document.head, { subtree: true, childList: true, characterData: true });
   };
   if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', watch);
   else watch();

@@ -31,7 +31,10 @@ const PAGE = '<!doctype html><title>Window</title><script src="/host.js"></scrip
 
 const FILES: Record<string, [type: string, body: string]> = {
   '/': ['text/html', PAGE],
-  '/host.js': ['text/javascript', `(${watchKeys})(); (${hostPage})(); (${hostMenus})(${MENU_BAR_HEIGHT});`],
+  '/host.js': [
+    'text/javascript',
+    `(${String(watchKeys)})(); (${String(hostPage)})(); (${String(hostMenus)})(${MENU_BAR_HEIGHT});`,
+  ],
   '/.well-known/manifest.webmanifest': ['application/manifest+json', HOST_MANIFEST],
   '/icon.svg': ['image/svg+xml', ICON],
 };

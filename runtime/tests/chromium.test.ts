@@ -24,7 +24,9 @@ afterAll(async () => {
 });
 
 test('SWITCHES.features and INSTALL_HOST_PAGE: the host page can be installed', { timeout: 90_000 }, async () => {
-  const port = await startLoopbackServer(() => new Response('<title>served</title>', { headers: { 'content-type': 'text/html' } }));
+  const port = await startLoopbackServer(
+    () => new Response('<title>served</title>', { headers: { 'content-type': 'text/html' } }),
+  );
   const profile = path.join(folder, 'profile');
   const { hostOrigin } = await prepareProfile(profile, port);
   expect(hostOrigin).toMatch(/^isolated-app:/);
@@ -39,14 +41,18 @@ test('SWITCHES.features, UnframedIwa: the host page fills its window', { timeout
   expect(await host.evaluate(() => [innerWidth, innerHeight])).toEqual([800, 600]);
 });
 
-test('SWITCHES.features, IsolatedWebAppDevMode: a view in <controlledframe> is a page of its own', { timeout: 60_000 }, async () => {
-  const frame = { id: 'view', partition: 'persist:test', startPage: 'about:blank' };
-  const place = { ...frame, x: 0, y: 0, width: 400, height: 300, isVisible: true, radius: 0 };
-  const attached = browser.attachView('view');
-  await host.evaluate((one) => globalThis.host.arrange([one]), place);
-  view = await attached;
-  expect(await view.evaluate(() => [window === top, innerWidth])).toEqual([true, 400]);
-});
+test(
+  'SWITCHES.features, IsolatedWebAppDevMode: a view in <controlledframe> is a page of its own',
+  { timeout: 60_000 },
+  async () => {
+    const frame = { id: 'view', partition: 'persist:test', startPage: 'about:blank' };
+    const place = { ...frame, x: 0, y: 0, width: 400, height: 300, isVisible: true, radius: 0 };
+    const attached = browser.attachView('view');
+    await host.evaluate((one) => globalThis.host.arrange([one]), place);
+    view = await attached;
+    expect(await view.evaluate(() => [window === top, innerWidth])).toEqual([true, 400]);
+  },
+);
 
 test('SWITCHES.noAutomationMark: sites are not told of automation', async () => {
   expect(await view.evaluate(() => navigator.webdriver)).toBe(false);

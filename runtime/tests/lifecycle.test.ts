@@ -12,7 +12,8 @@ function start(userData: string, env: NodeJS.ProcessEnv = {}, ...args: string[])
   const child = spawn(LAUNCHER, all, { env: { ...process.env, ...env } });
   onTestFinished(() => void child.kill('SIGKILL'));
   const lines: string[] = [];
-  for (const output of [child.stdout, child.stderr]) createInterface({ input: output }).on('line', (line) => lines.push(line));
+  for (const output of [child.stdout, child.stderr])
+    createInterface({ input: output }).on('line', (line) => lines.push(line));
   const says = async (text: string) => {
     while (!lines.includes(text)) await sleep(20);
   };

@@ -19,7 +19,13 @@ test('an Electron program with stacked views runs unchanged, driven by Playwrigh
   expect(await tab.getByText('Hello').textContent()).toBe('Hello Ada, you are app://./tab.html?tab=0');
 
   // The whole window: strip, active tab, the site that can't be framed, and the overlay through which it shines
-  const points = { strip: [500, 20], tab: [300, 400], site: [700, 400], clearOverlay: [700, 600], blueOverlay: [940, 610] };
+  const points = {
+    strip: [500, 20],
+    tab: [300, 400],
+    site: [700, 400],
+    clearOverlay: [700, 600],
+    blueOverlay: [940, 610],
+  };
   const colors = await application.evaluate(async ({ BrowserWindow, nativeImage }, where) => {
     const picture = await standin.testing.captureWindow(BrowserWindow.getAllWindows()[0]!);
     const image = nativeImage.createFromBuffer(Buffer.from(picture, 'base64'));

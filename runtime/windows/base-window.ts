@@ -13,7 +13,6 @@ import { XWindow } from './x-window.ts';
 /** Emits 'opened' with each new window, and 'all-closed'. */
 export const windowEvents = new EventEmitter();
 
-const PATIENCE = 3_000;
 /** Chromium leaves this much around a page in a window without title bar. */
 const BORDER = 4;
 
@@ -108,7 +107,7 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
   }
 
   #watch(view: View) {
-    view.on('change', () => this.#arrange().catch(this.logUnlessClosed));
+    view.on('change', () => void this.#arrange().catch(this.logUnlessClosed));
     this.#fitContent();
   }
 
@@ -123,21 +122,17 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
     this.#isArranging = true;
     await this.host.page;
     this.#isArranging = false;
-    const opened = Promise.all([...this.#contentView.placed()].map(({ contents }) => contents.open(this.host)));
-    await this.#place();
-    // On a busy machine Chromium may load the host page once more, and the new one has no views
-    const repeat = setInterval(() => void this.#place().catch(() => {}), PATIENCE);
-    await opened.finally(() => clearInterval(repeat));
-  }
-
-  #place() {
-    const places = [...this.#contentView.placed()].map(({ place }) => place);
-    return this.host.call('arrange', places);
+    const placed = [...this.#contentView.placed()];
+    const places = placed.map(({ place }) => place);
+    await Promise.all([this.host.call('arrange', places), ...placed.map(({ contents }) => contents.open(this.host))]);
   }
 
   async #findNative() {
     const native = await XWindow.find(this.#isVisible);
-    this.host.on('closed', native.watchActive((isActive) => (isActive ? this.setFocused() : this.blur())));
+    this.host.on(
+      'closed',
+      native.watchActive((isActive) => (isActive ? this.setFocused() : this.blur())),
+    );
     await this.host.page; // only then Chromium leaves the title bar to us
     await native.setFrame(this.hasFrame);
     await native.setTitle(this.#title);
@@ -330,7 +325,12 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
     };
     change().catch(this.logUnlessClosed);
     const left = { normal: undefined, minimized: 'restore', maximized: 'unmaximize', fullscreen: 'leave-full-screen' };
-    const entered = { normal: undefined, minimized: 'minimize', maximized: 'maximize', fullscreen: 'enter-full-screen' };
+    const entered = {
+      normal: undefined,
+      minimized: 'minimize',
+      maximized: 'maximize',
+      fullscreen: 'enter-full-screen',
+    };
     for (const name of [left[before], entered[state]]) if (name) this.emit(name);
   }
 

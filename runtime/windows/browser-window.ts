@@ -15,7 +15,11 @@ export class BrowserWindow extends BaseWindow implements Part<Electron.BrowserWi
     const contents = new WebContents(options.webPreferences);
     const color = options.backgroundColor ?? (options.transparent ? '#00000000' : '#ffffff');
     contents.setBackground(parseColor(color));
-    const popup = opened && { opener: opened.opener.hostWindow!, request: opened.event.request, frame: contents.element };
+    const popup = opened && {
+      opener: opened.opener.hostWindow!,
+      request: opened.event.request,
+      frame: contents.element,
+    };
     super(options, new WebContentsView({ webContents: contents as unknown as Electron.WebContents }), popup);
     this.#contents = contents;
     if (opened) contents.openAttached(this.host, opened.opener).catch(this.logUnlessClosed);
@@ -69,10 +73,13 @@ function browserWindows() {
 }
 
 /** A page has opened a window, and the application allows it. */
-contentsEvents.on('open-window', (opener: WebContents, event: NewWindowEvent, details: Electron.HandlerDetails, options) => {
-  const { width, height } = event;
-  const size = width && height ? { width, height } : {};
-  const webPreferences = { ...opener.preferences, ...options?.webPreferences };
-  const window = new BrowserWindow({ ...size, ...options, webPreferences }, { opener, event });
-  opener.emit('did-create-window', window, { ...details, options });
-});
+contentsEvents.on(
+  'open-window',
+  (opener: WebContents, event: NewWindowEvent, details: Electron.HandlerDetails, options) => {
+    const { width, height } = event;
+    const size = width && height ? { width, height } : {};
+    const webPreferences = { ...opener.preferences, ...options?.webPreferences };
+    const window = new BrowserWindow({ ...size, ...options, webPreferences }, { opener, event });
+    opener.emit('did-create-window', window, { ...details, options });
+  },
+);

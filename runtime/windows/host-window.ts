@@ -67,7 +67,11 @@ export class HostWindow extends EventEmitter {
 }
 
 /** Only a window that the opener's host page has opened itself can take the view over. */
-async function openPopup(number: number, { left, top, width, height }: WindowBounds, { opener, request, frame }: Popup) {
+async function openPopup(
+  number: number,
+  { left, top, width, height }: WindowBounds,
+  { opener, request, frame }: Popup,
+) {
   const browser = await engine.browser;
   const opened = browser.attachOpenedWindow(number);
   const features = `popup,left=${left},top=${top},width=${width! - 8},height=${height! - 8}`; // without the border

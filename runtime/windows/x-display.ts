@@ -62,7 +62,15 @@ export class XDisplay extends EventEmitter {
   }
 
   async read(window: number, property: string) {
-    const { data } = await promisify(this.client.GetProperty).call(this.client, 0, window, await this.atom(property), 0, 0, 1000);
+    const { data } = await promisify(this.client.GetProperty).call(
+      this.client,
+      0,
+      window,
+      await this.atom(property),
+      0,
+      0,
+      1000,
+    );
     return data;
   }
   async readNumbers(window: number, property: string) {

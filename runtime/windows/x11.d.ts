@@ -50,7 +50,12 @@ declare module 'x11' {
   };
   const x11: {
     createClient: (options: object, callback: Callback<Display>) => void;
-    eventMask: { PropertyChange: number; StructureNotify: number; SubstructureNotify: number; SubstructureRedirect: number };
+    eventMask: {
+      PropertyChange: number;
+      StructureNotify: number;
+      SubstructureNotify: number;
+      SubstructureRedirect: number;
+    };
     keySyms: Record<string, [keysym: number, description?: string]>;
   };
   export default x11;

@@ -1,3 +1,4 @@
+import { constants } from 'node:buffer';
 import type { FileHandle } from 'node:fs/promises';
 
 const BLOCK_SIZE = 1024 * 1024;
@@ -34,6 +35,7 @@ export async function readLines(
 ): Promise<{ text: string; total: number }> {
   const blocks = [Buffer.allocUnsafeSlow(BLOCK_SIZE), Buffer.allocUnsafeSlow(BLOCK_SIZE)] as const;
   const wanted: Buffer[] = [];
+  let wantedLength = 0;
   // The number of the line that the current block begins in.
   let line = 0;
   let reading = file.read(blocks[0], 0, BLOCK_SIZE);
@@ -48,6 +50,9 @@ export async function readLines(
       const from = findLineStart(block, Math.max(0, first - line));
       const to = lastLine < end ? bytesRead : findLineStart(block, end - line);
       wanted.push(Buffer.from(block.subarray(from, to)));
+      wantedLength += to - from;
+      // No text can hold more; a file of one line can be larger than the memory.
+      if (wantedLength > constants.MAX_STRING_LENGTH) throw new Error('The lines are too long to be read at once');
     }
     line = lastLine;
   }

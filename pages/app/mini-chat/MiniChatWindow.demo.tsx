@@ -4,6 +4,7 @@ import { MemoryRouter } from 'react-router';
 import { getLanguage, isChineseLanguage } from '#pages/base/language.ts';
 import { browserReducer } from '#pages/browser/browser-slice.ts';
 import { demoChat } from '#pages/conversation/messages/demo-chat.ts';
+import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { historyActions, historyReducer } from '#pages/session/history-slice.ts';
 import { streamReducer } from '#pages/session/stream-slice.ts';
@@ -16,7 +17,7 @@ function openStore(hasChat: boolean) {
   const locale = getLanguage();
   const desktopAPI = { miniChatResize: () => Promise.resolve(), onMiniChatBlur: () => () => {} };
   Object.assign(globalThis, { desktopAPI, desktopPlatform: { platform: 'linux', locale } });
-  const store = buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer });
+  const store = keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer }));
   if (hasChat) {
     const { messages, status } = demoChat(isChineseLanguage(locale) ? 'zh' : 'en');
     store.dispatch(historyActions.setCurrentChatId(CHAT_ID));

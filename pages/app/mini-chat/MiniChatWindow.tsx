@@ -43,7 +43,7 @@ export function MiniChatWindow() {
   const isBusy = box.isSending || box.isStopping || isCapturing || isPicking;
   useHideOnBlur(!isChat && !isBusy);
 
-  const card = useRef<HTMLElement>(null);
+  const card = useRef<HTMLDivElement>(null);
   useWindowHeight(card, isChat);
 
   const startNewChat = () => {
@@ -60,7 +60,7 @@ export function MiniChatWindow() {
       onClick={({ target, currentTarget }) => target === currentTarget && hide()}
     >
       {/* One box in both forms of the window: what is written in it stays. */}
-      <main
+      <div
         ref={card}
         className={clsx(styles.card, isChat ? 'mini-chat-chat-mode' : 'mini-chat-input-mode', isChat && styles.chat)}
       >
@@ -94,7 +94,7 @@ export function MiniChatWindow() {
           }
           choices={!isChat && <RecentChatDropdown chatId={pickedChatId} onChoose={setPickedChatId} />}
         />
-      </main>
+      </div>
     </div>
   );
 }

@@ -17,7 +17,9 @@ export default function MiniChatPage() {
   return (
     <>
       <AppStart />
-      <MiniChatWindow />
+      <main style={{ height: '100%' }}>
+        <MiniChatWindow />
+      </main>
       <GlobalDialogs />
     </>
   );

@@ -4,6 +4,7 @@ import { MemoryRouter } from 'react-router';
 import { ChatStatus, ContextStatus, MessageType } from '#contract/records/codes.ts';
 import { getLanguage, isChineseLanguage } from '#pages/base/language.ts';
 import { browserReducer } from '#pages/browser/browser-slice.ts';
+import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
 import { UploadStatus } from '#pages/core/store/state.ts';
@@ -19,7 +20,7 @@ function openStore() {
   const locale = getLanguage();
   const desktopAPI = { getDesktopConfig: () => Promise.resolve(config) };
   Object.assign(globalThis, { desktopAPI, desktopPlatform: { platform: 'linux', locale } });
-  return buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer });
+  return keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer }));
 }
 
 function openChat(chat: object) {

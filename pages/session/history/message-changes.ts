@@ -18,29 +18,38 @@ export const languageOfChat = (chat: ServiceChat) => (chat.chat_language === Cha
 const withLanguage = (state: History, language: HistoryState['language']): History =>
   hasTexts(language) ? { ...state, language } : state;
 
+type OpenedChat = ServiceChat & { messages?: ChatMessage[] };
+
+function showChat(state: History, { messages = [], ...chat }: OpenedChat): History {
+  const { chatHistoryMap: records } = state;
+  const family = records[chat.chat_id]?.family_chats ?? records[chat.parent_chat_id ?? 0]?.family_chats ?? [];
+  const shown: History = {
+    ...state,
+    currentPodIp: chat.agent_pod_ip ?? null,
+    chatMessageHistory: messages,
+    currentChatTabList: family,
+  };
+  return anchorDeliverables(withLanguage(shown, languageOfChat(chat)));
+}
+
 /** Changes of the open chat's messages, by their names in the `history` slice. Those for another chat do nothing. */
 export const messageChanges = {
   /** Also the composer's choices become those of the chat. */
-  setCurrentChat(state: History, { messages = [], ...chat }: ServiceChat & { messages?: ChatMessage[] }): History {
-    const { chatHistoryMap: records } = state;
-    const family = records[chat.chat_id]?.family_chats ?? records[chat.parent_chat_id ?? 0]?.family_chats ?? [];
-    const opened: History = {
-      ...state,
-      currentChatId: chat.chat_id,
-      openingChatId: null,
-      currentPodIp: chat.agent_pod_ip ?? null,
-      chatMessageHistory: messages,
-      selectedChatMessage: null,
-      currentChatTabList: family,
-      chatType: chat.chat_type || ChatType.AgentLab,
-    };
-    return anchorDeliverables(withLanguage(opened, languageOfChat(chat)));
-  },
+  setCurrentChat: (state: History, chat: OpenedChat): History =>
+    showChat(
+      {
+        ...state,
+        currentChatId: chat.chat_id,
+        openingChatId: null,
+        selectedChatMessage: null,
+        chatType: chat.chat_type || ChatType.AgentLab,
+      },
+      chat,
+    ),
 
-  /** The open chat stays as it is but for its messages. */
-  refreshMessages(state: History, { chat_id: chatId, messages }: OfChat<{ messages: ChatMessage[] }>): History {
-    return chatId === state.currentChatId ? anchorDeliverables(withMessages(state, messages)) : state;
-  },
+  /** The open chat as the service has it now; what the user chose and selected stays. */
+  refreshCurrentChat: (state: History, chat: OpenedChat): History =>
+    chat.chat_id === state.currentChatId ? showChat(state, chat) : state,
 
   setChatMessageHistory(state: History, messages: ChatMessage[]): History {
     const isChinese = /[\u4E00-\u9FA5\u3400-\u4DBF]/.test(messages[0]?.msg_content ?? '');

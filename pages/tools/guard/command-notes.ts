@@ -1,4 +1,5 @@
 import type { TextKey } from '#pages/base/translate.ts';
+import { isWindows } from '#pages/core/platform.ts';
 import { carriedCommands, readsCommands } from './carried-command.ts';
 import { questionAbout } from './dangerous-commands.ts';
 import { changeFolder, fromFolder, uniteFolders } from './folders.ts';
@@ -28,7 +29,8 @@ type ReadScript = (text: string, folders: readonly string[], carriers: readonly 
 
 /** In zsh `=rm` is the path of `rm`. */
 const programName = (value: string) => (value.split(/[\\/]/).at(-1) ?? '').replace(/^=|\.exe$/gi, '');
-const isPattern = (name: string) => /[*?]|\[.+\]/.test(name);
+/** A Unix shell looks for files of such names; in PowerShell they are short forms and types. */
+const isPattern = (name: string) => !isWindows() && /[*?]|\[.+\]/.test(name);
 
 /** What the single commands of a text ask for. */
 export class CommandNotes {

@@ -29,10 +29,32 @@ function valueOf(quoted: string): string {
 interface Cut {
   words: ShellWord[];
   targets: ShellWord[];
+  /** "&" stands before it, with which PowerShell runs what a value names. */
+  isCalled: boolean;
 }
 
+const PUT_OUT: ShellWord = { source: 'Write-Output', values: ['Write-Output'] };
+
+/** In PowerShell a value is only put out, and behind a "=" can stand a command. */
+function findCommand({ words, isCalled }: Cut): readonly ShellWord[] {
+  const [first, ...others] = words;
+  if (!first || isCalled || !first.source.startsWith('$')) return words;
+  const all = words.map(({ source }) => source);
+  const sign = all.findIndex((source) => source.includes('='));
+  const isAssignment = sign === 0 || (sign === 1 && /^[-+*/]?=/.test(all[1] ?? ''));
+  if (!isAssignment) return [PUT_OUT, ...words];
+  const assigned = (sign === 0 ? words : others).map((word, index) => (index === 0 ? behindSign(word) : word));
+  const command = assigned.filter(({ source }) => source);
+  return /^["'$@\d]/.test(command[0]?.source ?? '') ? [PUT_OUT, ...command] : command;
+}
+
+const behindSign = ({ source, values }: ShellWord): ShellWord => ({
+  source: source.slice(source.indexOf('=') + 1),
+  values: values.map((value) => value.slice(value.indexOf('=') + 1)),
+});
+
 function cutCommands(text: string): Cut[] {
-  const cuts: Cut[] = [{ words: [], targets: [] }];
+  const cuts: Cut[] = [{ words: [], targets: [], isCalled: false }];
   let source = '';
   let value = '';
   let isTarget = false;
@@ -54,7 +76,7 @@ function cutCommands(text: string): Cut[] {
     }
     endWord();
     if (groups.redirect) isTarget = true;
-    if (groups.end && !/&\d/.test(piece)) cuts.push({ words: [], targets: [] });
+    if (groups.end && !/&\d/.test(piece)) cuts.push({ words: [], targets: [], isCalled: piece.endsWith('&') });
   }
   endWord();
   return cuts;
@@ -64,9 +86,9 @@ function cutCommands(text: string): Cut[] {
 export function readWindowsText(text: string, folder: string): CommandNotes {
   const readText = (script: string, start: readonly string[], carriers: readonly string[]) => {
     let folders = start;
-    for (const { words, targets } of cutCommands(script)) {
-      for (const target of targets) notes.addPath(target, folders);
-      folders = notes.addCommand(words, folders, carriers);
+    for (const cut of cutCommands(script)) {
+      for (const target of cut.targets) notes.addPath(target, folders);
+      folders = notes.addCommand(findCommand(cut), folders, carriers);
     }
     return folders;
   };
