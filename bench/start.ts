@@ -12,7 +12,10 @@ async function start(program: string): Promise<number> {
     application.signIn();
     const begin = Date.now();
     const args = ['-r', resolve('bench/start/report-paint.cjs'), program];
-    const child = spawn(resolve(LAUNCHER, 'electron'), args, { env: application.environment });
+    const child = spawn(resolve(LAUNCHER, 'electron'), args, {
+      env: application.environment,
+      stdio: ['ignore', 'pipe', 'ignore'],
+    });
     const ended = once(child, 'exit');
     try {
       for await (const line of createInterface({ input: child.stdout })) {

@@ -16,9 +16,8 @@ const SIZES = { none: 0, short: 12_000, long: 200_000 };
 type Size = keyof typeof SIZES;
 
 const sample = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
-const answer = Array(Math.ceil(SIZES.long / sample.length) + 4)
-  .fill(sample)
-  .join('\n\n');
+const lengthOf = (size: Size) => SIZES[size] + (CHARACTERS * RATE * (TYPING_TIME + 2 * ROUND_TIME)) / 1000;
+const answer = `${sample}\n\n`.repeat(Math.ceil(lengthOf('long') / sample.length));
 
 interface TraceEvent {
   readonly name: string;
@@ -36,8 +35,7 @@ async function openStreamingChat({ page, service }: ChatPage, size: Size): Promi
   const { chat_id } = service.addChat({ chat_status: ChatStatus.Generating }, [question]);
   await page.goto(new URL(`/chat?id=${chat_id}`, page.url()).href);
   await page.getByText(question.msg_content).waitFor();
-  const length = SIZES[size] + (CHARACTERS * RATE * (TYPING_TIME + 2 * ROUND_TIME)) / 1000;
-  const text = answer.slice(0, length);
+  const text = answer.slice(0, lengthOf(size));
   if (size !== 'none') service.stream({ chat_id, text, rate: RATE, characters: CHARACTERS, start: SIZES[size] });
   await page.waitForTimeout(TYPING_TIME);
 }

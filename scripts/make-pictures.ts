@@ -24,16 +24,19 @@ const mark = (ringColour: string, satelliteColour = ringColour, edge = 0.5) => `
     <path d="${satellite}" fill="${satelliteColour}"/>
   </svg>`;
 
-/** The mark on its tile, in units of 1024 pixels. */
-function tile({ edge, radius, logo }: { edge: number; radius: number; logo: number }) {
+/** The mark on its tile, in units of 1024 pixels. A faint rim keeps the tile apart from a dark dock or task bar. */
+function tile({ edge, radius, logo, rim }: { edge: number; radius: number; logo: number; rim: number }) {
   const side = 1024 - 2 * edge;
   const scale = logo / 20;
   const offset = 512 - 12 * scale;
   return `
     <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1024 1024">
       <linearGradient id="ground" x2="0" y2="1"><stop stop-color="#2B3038"/><stop offset="1" stop-color="#0D0F12"/></linearGradient>
+      <linearGradient id="light" x2="0" y2="1"><stop stop-color="#FFFFFF" stop-opacity=".24"/><stop offset="1" stop-color="#FFFFFF" stop-opacity=".08"/></linearGradient>
       <linearGradient id="satellite" x2="0" y2="1"><stop stop-color="#6CC4FF"/><stop offset="1" stop-color="#1E90F5"/></linearGradient>
       <rect x="${edge}" y="${edge}" width="${side}" height="${side}" rx="${radius}" fill="url(#ground)"/>
+      <rect x="${edge + rim / 2}" y="${edge + rim / 2}" width="${side - rim}" height="${side - rim}" rx="${radius - rim / 2}"
+        fill="none" stroke="url(#light)" stroke-width="${rim}"/>
       <g transform="translate(${offset} ${offset}) scale(${scale})">
         <path d="${ring}" fill="${PAPER}"/>
         <path d="${satellite}" fill="url(#satellite)"/>
@@ -42,11 +45,11 @@ function tile({ edge, radius, logo }: { edge: number; radius: number; logo: numb
 }
 
 /** macOS leaves an edge around the tile of an application; elsewhere the tile fills its square. */
-const macTile = tile({ edge: 100, radius: 186, logo: 520 });
-const fullTile = tile({ edge: 16, radius: 220, logo: 640 });
+const macTile = tile({ edge: 100, radius: 186, logo: 520, rim: 6 });
+const fullTile = tile({ edge: 16, radius: 220, logo: 640, rim: 8 });
 /** In the smallest sizes the mark needs the room. */
-const smallTile = tile({ edge: 0, radius: 200, logo: 800 });
-const squareTile = tile({ edge: 0, radius: 0, logo: 600 });
+const smallTile = tile({ edge: 0, radius: 200, logo: 800, rim: 40 });
+const squareTile = tile({ edge: 0, radius: 0, logo: 600, rim: 0 });
 
 async function draw(page: Page, svg: string, width: number, height = width): Promise<Buffer> {
   await page.setViewportSize({ width, height });

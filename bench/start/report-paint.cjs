@@ -1,16 +1,17 @@
 // Loaded before the application, into either of the two programs that bench/start.ts compares.
 const { app, BrowserWindow } = require('electron');
+const { setTimeout: sleep } = require('node:timers/promises');
 
 const firstPaint = `new Promise((resolve) => {
   const report = (list) => resolve(performance.timeOrigin + list.getEntries()[0].startTime);
   new PerformanceObserver(report).observe({ type: 'paint', buffered: true });
 })`;
 
-void app.whenReady().then(() => {
-  const timer = setInterval(async () => {
-    const window = BrowserWindow.getAllWindows()[0];
-    if (!window?.webContents.getURL()) return;
-    clearInterval(timer);
-    console.log(`painted at ${await window.webContents.executeJavaScript(firstPaint)}`);
-  }, 20);
+void app.whenReady().then(async () => {
+  let window;
+  while (!window?.webContents.getURL()) {
+    await sleep(20);
+    [window] = BrowserWindow.getAllWindows();
+  }
+  console.log(`painted at ${await window.webContents.executeJavaScript(firstPaint)}`);
 });

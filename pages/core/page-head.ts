@@ -17,7 +17,7 @@ const ICON = '/assets/logo/favicon_v2.png?v=4';
 const DARK_ICON = '/assets/logo/favicon-dark_v2.png?v=4';
 
 type Attributes = Readonly<Record<string, string>>;
-export type HeadTag = readonly [tag: 'title' | 'meta' | 'link', attributes: Attributes, text?: string];
+export type HeadTag = readonly [tag: 'title' | 'meta' | 'link' | 'style', attributes: Attributes, text?: string];
 
 const named = (entries: Attributes): HeadTag[] =>
   Object.entries(entries).map(([name, content]) => ['meta', { name, content }]);
@@ -30,6 +30,10 @@ const icons = (rel: string): HeadTag[] => [
 
 /** Title, description and icon; the page that shows slides to others also says what search engines and links show. */
 export function pageHead(route: PageRoute, siteOrigin: string): HeadTag[] {
+  if (route === '/mini-chat') {
+    // The window is transparent: nothing may flash before the page's first script.
+    return [...pageHead('/', siteOrigin), ['style', {}, 'html,body{background:transparent}']];
+  }
   if (route !== '/ppt/interact') {
     return [
       ['title', {}, 'Orbisk Agent'],

@@ -47,6 +47,7 @@ export const fetchMoreChatHistoryList = createAppThunk(
       const { next_page_index_id, brief_messages } = answer;
       const chats = (answer.chats ?? []).map((chat) => keepPushedStatus(chat, asked, history));
       dispatch(globalActions.setInited({ sidebar: true }));
+      if (history.error.initChatList) dispatch(historyActions.setError({ initChatList: false }));
       dispatch(
         historyActions.mergeMoreChatHistory({
           chats,

@@ -49,6 +49,7 @@ const historySlice = createPlainSlice('history', initialState, {
     currentChatId: chatId || null,
     openingChatId: chatId === state.openingChatId ? chatId : null,
     currentPodIp: chatId ? state.currentPodIp : null,
+    currentChatTabList: chatId ? state.currentChatTabList : [],
   }),
   setOpeningChatId: (state: History, openingChatId: number | null) => ({ ...state, openingChatId }),
   setSelectedChatMessage: (state: History, selectedChatMessage: ChatMessage | null) => ({

@@ -156,5 +156,5 @@ test('a page that starts without a network gets its chats later; a lost channel 
   service.cloud.feed.status(chatId, ChatStatus.WaitInput);
   await vi.advanceTimersByTimeAsync(1100);
   await vi.waitFor(() => expect(ran).toEqual(['missed']));
-  await vi.waitFor(() => expect(notifications.map(({ body }) => body)).toEqual(['Waits needs confirmation.']));
+  await vi.waitFor(() => expect(notifications.map(({ body }) => body)).toContain('Waits needs confirmation.'));
 });

@@ -1,9 +1,11 @@
 import type { ToolCall, ToolResult } from '#contract/records/tool-call.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { RequestError } from '#pages/core/api/request-error.ts';
 import type { RequestOptions } from '#pages/core/api/send-request.ts';
 import { claimCall, takeUpCall } from './claim.ts';
 
-const RETRY_PAUSE = 1000;
+const FIRST_PAUSE = 1000;
+const LONGEST_PAUSE = 32_000;
 
 /** Does a call and says what came of it. */
 export type Work = () => Promise<ToolResult>;
@@ -28,14 +30,23 @@ export function readArguments({ tool_call_args: args }: ToolCall): Record<string
   return (JSON.parse(text || '{}', withoutNull) as Record<string, unknown> | undefined) ?? {};
 }
 
-/** Sends a report, and the same once more when that fails: told of a failure, the agent would repeat what was done. */
-export async function sendReport(send: (options?: RequestOptions) => Promise<unknown>): Promise<void> {
+/**
+ * Sends a report, and the same once more when that fails: told of a failure, the agent would repeat what was done.
+ * While the network is away it is tried for about a minute.
+ */
+export async function sendReport(
+  send: (options?: RequestOptions) => Promise<unknown>,
+  pause = FIRST_PAUSE,
+): Promise<void> {
   try {
     await send({ showToast: false });
-  } catch {
-    await new Promise((resume) => setTimeout(resume, RETRY_PAUSE));
+  } catch (error) {
+    await new Promise((resume) => setTimeout(resume, pause));
+    const isNetworkAway = error instanceof RequestError && !error.response;
+    if (isNetworkAway && pause < LONGEST_PAUSE) return sendReport(send, pause * 2);
     await send();
   }
+  return undefined;
 }
 
 /**

@@ -23,7 +23,7 @@ export function Hint({ text, placement = 'top', open, className, children }: Hin
   useEffect(() => {
     // Around the trigger of a menu, and around the cross of a dialog, the button is the frame.
     const button = tooltip.current?.nativeElement?.closest('button, [role="button"]');
-    if (!button || !name) return;
+    if (!button) return;
     const listening = new AbortController();
     const { signal } = listening;
     button.addEventListener('focus', () => button.matches(':focus-visible') && setOpenName(name), { signal });
@@ -38,7 +38,7 @@ export function Hint({ text, placement = 'top', open, className, children }: Hin
       placement={placement}
       zIndex={zIndex}
       arrow={false}
-      open={open ?? openName === name}
+      open={Boolean(text) && (open ?? openName === name)}
       onOpenChange={(isWanted) => setOpenName(isWanted ? name : undefined)}
       classNames={{ root: clsx('icon-button-tooltip', className) }}
     >

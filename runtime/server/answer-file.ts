@@ -35,7 +35,8 @@ const TYPES: Record<string, string> = {
 /** Answers a file: address as Chromium's own file loader does. A missing file is a network error, not a status. */
 export async function answerFile(url: string) {
   const file = fileURLToPath(url.replace(/[?#].*$/s, ''));
-  if (!(await stat(file)).isFile()) throw new TypeError(`net::ERR_FILE_NOT_FOUND ${url}`);
+  const facts = await stat(file).catch(() => undefined);
+  if (!facts?.isFile()) return Response.error();
   const type = TYPES[path.extname(file).slice(1).toLowerCase()] ?? 'application/octet-stream';
   const blob = await openAsBlob(file, { type });
   return new Response(blob.stream(), { headers: { 'content-type': type, 'content-length': String(blob.size) } });

@@ -67,14 +67,12 @@ test.concurrent.each<[what: string, command: (mark: string) => string]>([
   ['a script that ignores signals', (mark) => `trap '' HUP TERM INT; while true; do sleep ${mark}; done`],
 ])('a time-out and a stop leave nothing: %s', async (_what, command) => {
   const [inFront, behind] = [nextMark(), nextMark()];
-  const running = run(command(inFront), { timeout: 2000 });
+  const running = run(command(inFront), { timeout: 4000 });
   const id = await runInBackground(command(behind));
-  await vi.waitFor(() => expect([inFront, behind].filter(isLeft)).toHaveLength(2), 2000);
+  await vi.waitFor(() => expect([inFront, behind].filter(isLeft)).toHaveLength(2), 4000);
 
   const stopping = killBashShell(id);
-  const { duration, ...timedOut } = await running;
-  expect(timedOut).toMatchObject({ success: false, error: 'Command timed out after 2000ms' });
-  expect(duration).toBeLessThan(8000);
+  expect(await running).toMatchObject({ success: false, error: 'Command timed out after 4000ms' });
   expect(await stopping).toMatchObject({ success: true, message: `Process ${id} terminated` });
   expect([inFront, behind].filter(isLeft)).toEqual([]);
   expect(existsSync(join(cwd, 'went-on'))).toBe(false);

@@ -51,7 +51,7 @@ export function WorkspaceFolderSelect() {
     <PathTip path={folder} placement="top">
       <button type="button" className={styles.select} onClick={hasMenu ? undefined : () => void choice.pick()}>
         <FileFolderIcon />
-        <span className={styles.name}>{folderName(folder)}</span>
+        <span className={styles.name}>{folderName(folder) || t('folder_select_action')}</span>
         {hasMenu && <ChevronIcon className={clsx(styles.chevron, isOpen && styles.open)} />}
       </button>
     </PathTip>

@@ -200,6 +200,9 @@ test('the words of a question say what will happen', async () => {
   expect(await contentOf('reboot now')).toContain('about to execute: reboot now.');
   expect(await contentOf('mkfs ./disk.img')).toContain('about to format disk.img.');
   expect(await contentOf('git push --force', true)).toContain('about to execute: git push --force.');
+  // In a long text the command could be out of sight.
+  await contentOf(`${'ls\n'.repeat(20)}rmdir  x`);
+  expect(ask.mock.calls[0]?.[0].subjects).toEqual(['rmdir x']);
   // The folder, then the command itself.
   expect(await contentOf('sudo rm /etc/motd')).toMatch(/your folder motd\n.*needs admin access/);
 });

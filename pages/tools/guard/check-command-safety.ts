@@ -46,6 +46,9 @@ function describe(question: TextKey, dangers: readonly DangerousCommand[], comma
     .replaceAll('{{command}}', () => command);
 }
 
+/** Of a long text the user sees a part at first, so the commands that matter are shown on their own. */
+const isLong = (command: string) => command.length > 500 || command.split('\n').length > 8;
+
 /** The question about the command itself, if there is one to ask. */
 async function findQuestion(
   { chatId, command, needsApproval }: CommandToCheck,
@@ -56,8 +59,7 @@ async function findQuestion(
   const [first] = uncovered;
   if (isClear && first) {
     const unauthCmds = [...new Set(uncovered.map(({ name }) => name))];
-    // In a long text they could be far from what is seen of it.
-    const subjects = [...new Set(uncovered.map(({ source }) => source))].filter((text) => text !== command.trim());
+    const subjects = isLong(command) ? [...new Set(uncovered.map(({ source }) => source))] : undefined;
     return { content: describe(first.question, uncovered, command), unauthCmds, subjects };
   }
   // Nothing in the text could stand for the rest of it.
