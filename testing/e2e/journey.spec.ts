@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { type Application, expect, test } from '#testing/application.ts';
 
-const PLAN = 'Plan a weekend by the sea, as a long answer';
+const PLAN = 'Plan a weekend, as a long answer';
 const TIDES = 'Which boats go in first? Think first';
 const QUICK = 'Another long answer, quickly';
 

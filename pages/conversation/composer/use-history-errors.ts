@@ -11,10 +11,9 @@ export function useHistoryErrors(): void {
   const hasNoBrowser = useAppSelector(({ history }) => history.error.takeOverBrowser);
 
   useEffect(() => {
-    if (!hasNoList) return;
-    toast.error(t('list_request_error'));
-    dispatch(historyActions.setError({ initChatList: false }));
-  }, [dispatch, hasNoList]);
+    // The flag stays until a list has come: the sidebar offers to try again.
+    if (hasNoList) toast.error(t('list_request_error'));
+  }, [hasNoList]);
 
   useEffect(() => {
     if (!hasNoBrowser) return;
