@@ -21,7 +21,7 @@ import { AccountStore } from './store/account-store.ts';
 import { ChatStore, type NewMessage, type StoredChat } from './store/chat-store.ts';
 import { openDatabase } from './store/database.ts';
 import { ObjectStore } from './store/object-store.ts';
-import { listen, Traffic } from './traffic.ts';
+import { type HeldAnswer, listen, Traffic } from './traffic.ts';
 import type { PlannedTrouble } from './troubles.ts';
 import { UpdateFeed } from './updates.ts';
 
@@ -61,7 +61,9 @@ export interface Service {
   readonly clearTroubles: () => void;
   /** Lets every answer wait. */
   readonly slowDown: (milliseconds: number) => void;
-  /** Drops all connections, and takes no new ones for a while. */
+  /** Keeps the next answer for a path with this end back until the test lets it go. */
+  readonly hold: (path: string) => HeldAnswer;
+  /** Drops all connections, and takes no new ones for so many milliseconds: `Infinity` lasts until the next cut. */
   readonly cut: (outage?: number) => void;
   /** Publishes a version of the application in the update feed. */
   readonly release: (version: string) => void;
@@ -115,6 +117,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     slowDown: (milliseconds) => {
       traffic.delay = milliseconds;
     },
+    hold: (path) => traffic.hold(path),
     cut: (outage = 0) => {
       channel.cut();
       traffic.cut(outage);

@@ -10,6 +10,13 @@ export const CONTROL_PATH = '/__control/';
 const MOST_KEPT = 10_000;
 const LARGE = 1_000_000;
 
+/** An answer that a test keeps back. */
+export interface HeldAnswer {
+  /** When its request is here. */
+  readonly arrived: Promise<void>;
+  readonly letGo: () => void;
+}
+
 type Answer = (request: ReceivedRequest) => Response | Promise<Response>;
 
 /** All requests to the service's ports: it keeps them, and can slow them down, damage their answers or cut them off. */
@@ -18,6 +25,7 @@ export class Traffic {
   readonly troubles = new Troubles();
   /** Milliseconds that every answer waits. */
   delay = 0;
+  #held: { readonly path: string; readonly arrive: () => void; readonly released: Promise<void> }[] = [];
   #outageEnds = 0;
   #isClosed = false;
   readonly #servers: Server[] = [];
@@ -41,6 +49,13 @@ export class Traffic {
     });
     this.#servers.push(server);
     return server;
+  }
+
+  hold(path: string): HeldAnswer {
+    const arrival = Promise.withResolvers<void>();
+    const release = Promise.withResolvers<void>();
+    this.#held.push({ path, arrive: arrival.resolve, released: release.promise });
+    return { arrived: arrival.promise, letGo: release.resolve };
   }
 
   /** Drops all connections, and takes no new ones for a while. */
@@ -76,6 +91,12 @@ export class Traffic {
     this.requests.push(request.body.length > LARGE ? { ...request, body: Buffer.alloc(0) } : request);
     if (this.requests.length > MOST_KEPT) this.requests.shift();
     if (this.delay) await pause(this.delay);
+    const held = this.#held.find(({ path }) => request.path.endsWith(path));
+    if (held) {
+      this.#held = this.#held.filter((one) => one !== held);
+      held.arrive();
+      await held.released;
+    }
     if (this.#isClosed) return undefined;
     const trouble = this.troubles.take(request);
     return trouble === undefined ? answer(request) : suffer(trouble, async () => answer(request));

@@ -44,10 +44,10 @@ test('a cut drops the pages, and they are back after the outage with nothing los
   const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' });
   const { ended } = service.stream({ chat_id: chatId, text: 'high and low '.repeat(40), rate: 200, characters: 5 });
   await page.heard((event) => (event.chat_message_chunk?.msg_content.length ?? 0) > 50);
-  service.cut(100);
+  service.cut(Infinity);
   await expect(page.listen()).rejects.toThrow();
   await expect(list()).rejects.toThrow();
-  await new Promise((done) => setTimeout(done, 120));
+  service.cut();
   await page.listen();
   await ended;
   await page.heard((event) => event.status_info?.status === ChatStatus.Finished);

@@ -3,13 +3,14 @@ import type { ReceivedRequest } from './request.ts';
 
 /**
  * What goes wrong with a request, on demand:
- * - a number is an HTTP status, "html" a page as a proxy in between sends it, "no answer" leaves the caller waiting;
+ * - a number is an HTTP status, "html" a page as a proxy in between sends it, "no answer" leaves the caller waiting,
+ *   "cut off" ends its connection;
  * - "half json" and "lost answer" let the operation happen and damage or swallow its answer;
  * - `status_code` is a refusal of the agent API, `code` one of the user service.
  */
 export const troubleSchema = z.union([
   z.int().min(400).max(599),
-  z.enum(['html', 'half json', 'no answer', 'lost answer']),
+  z.enum(['html', 'half json', 'no answer', 'cut off', 'lost answer']),
   z.object({ status_code: z.int(), status_msg: z.string().default('') }),
   z.object({ code: z.int(), message: z.string().default('') }),
 ]);
@@ -47,6 +48,7 @@ export class Troubles {
 /** The damaged answer; nothing when there is none to send. `answer` runs the operation. */
 export async function suffer(trouble: Trouble, answer: () => Promise<Response>): Promise<Response | undefined> {
   if (trouble === 'no answer') return undefined;
+  if (trouble === 'cut off') throw new Error('The connection was cut');
   if (trouble === 'lost answer') {
     await answer();
     return undefined;

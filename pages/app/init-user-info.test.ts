@@ -28,7 +28,7 @@ beforeEach(async () => {
   service = await startService();
   tokens = service.signIn();
   shell = new ScriptedShell()
-    .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode({ ...options, timeout: 300 }) })
+    .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) })
     .answer(authBridge, { navigateToLogin: () => done })
     .answer(storageBridge, {
       getTokens: () => tokens,
@@ -73,13 +73,13 @@ test('without a session the window goes to sign-in, and the service is not asked
 
 test('a network that is away signs nobody out, and the user is loaded when it is back', async () => {
   storeRecord();
-  service.cut(1000);
+  service.cut(Infinity);
   await initUserInfo();
   expect(user()).toMatchObject({ isLogin: true, userName: 'Ada' });
   expect(tokens.accessToken).toBeTruthy();
   expect(farewells()).toEqual([]);
 
-  await new Promise((later) => setTimeout(later, 1100));
+  service.cut();
   pageWindow.dispatchEvent(new Event('online'));
   await vi.waitFor(() => expect(user().userName).toBe('Robin Reed'));
 });

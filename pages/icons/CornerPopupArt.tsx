@@ -85,7 +85,6 @@ const Art = ({ name, palette, wording }: ArtProps) => {
           textLength={labelWidth - 40.2}
           lengthAdjust="spacingAndGlyphs"
           fill={palette.accent}
-          fontFamily="Arial, 'Liberation Sans', sans-serif"
           fontSize={16}
           fontWeight={600}
         >

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ChatLanguage, MessageType, ModelType, StudioTab, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
@@ -33,11 +33,11 @@ const addChat = (chat_title: string, messages = [say(chat_title)], more = {}) =>
 
 test('after quick changes the chat asked for last is open, and a way back home ends the wait', async () => {
   const [first, second] = [addChat('First'), addChat('Second')];
-  service.slowDown(60);
+  const answer = service.hold('get_chat_detail');
   const slow = open(first);
-  await new Promise((later) => setTimeout(later, 20));
-  service.slowDown(0);
+  await answer.arrived;
   await open(second);
+  answer.letGo();
   await slow;
   expect([history().currentChatId, texts()]).toEqual([second, ['Second']]);
   expect(history().chatHistoryMap[first]?.chat_title).toBe('First');
@@ -155,11 +155,11 @@ test('a new beginning of the list keeps the chats in use and forgets answers to 
   await appStore.dispatch(fetchMoreChatHistoryList());
   expect(Object.keys(history().chatHistoryMap)).toHaveLength(22);
 
-  service.slowDown(60);
+  const answer = service.hold('list_chat');
   const late = appStore.dispatch(fetchMoreChatHistoryList());
-  await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('list_chat'));
-  service.slowDown(0);
+  await answer.arrived;
   await appStore.dispatch(fetchMoreChatHistoryList({ refetch: true, silent: true }));
+  answer.letGo();
   await late;
   expect(Object.keys(history().chatHistoryMap)).toHaveLength(22);
   expect(history().chatHistoryMap[oldest]).toMatchObject({ chat_title: 'Chat 0', messagesHasMore: false });

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type FileInfo, fileBridge } from '#contract/bridge/file.ts';
-import { proxyBridge } from '#contract/bridge/proxy.ts';
+import { proxyBridge, type ProxyFetchOptions } from '#contract/bridge/proxy.ts';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
@@ -47,14 +47,10 @@ const requests = () =>
 
 const folder = (name: string) => ({ name, is_directory: true }) as FileInfo;
 
-/** Milliseconds that a page waits for an answer. */
-let patience: number;
-
 beforeEach(async () => {
-  patience = 10_000;
   service = await startService({ pace: INSTANT });
   shell = new ScriptedShell()
-    .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode({ ...options, timeout: patience }) })
+    .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) })
     .answer(notificationBridge, { showNotification: () => ({ success: true }) })
     .answer(systemBridge, { createDir: () => ({ success: true }) })
     .answer(storageBridge, {
@@ -125,11 +121,13 @@ test('a tool that the agent calls before the answer to the first message is here
 
 test('the first message of a chat is shown at once, opens its chat, and takes the folder picked for it', async () => {
   appStore.dispatch(desktopActions.setUserSelectedWorkspaceDir('/home/ada/garden'));
-  service.slowDown(100);
+  const answer = service.hold('send_msg');
   const sending = send('  Plan a garden ');
-  await vi.waitFor(() => expect(screen.clearInput).toHaveBeenCalled());
+  await answer.arrived;
+  expect(screen.clearInput).toHaveBeenCalled();
   expect(history().chatMessageHistory.map(({ msg_content }) => msg_content)).toEqual(['Plan a garden']);
   expect(history().currentChatId).toBeLessThan(0);
+  answer.letGo();
   await sending;
 
   const chatId = history().currentChatId ?? 0;
@@ -188,14 +186,18 @@ const bad: [name: string, befall: () => void, notice: RegExp, ossPath?: string][
   [
     'timed out',
     () => {
-      patience = 300;
-      service.plan({ path: 'send_msg', trouble: 'no answer' });
+      const timedOut = { ok: false, status: 0, statusText: 'Request timeout', headers: {}, data: null };
+      const proxyFetch = async (_caller: undefined, options: ProxyFetchOptions) => {
+        const answer = await fetchInNode(options);
+        return options.url.includes('send_msg') ? timedOut : answer;
+      };
+      shell.answer(proxyBridge, { proxyFetch });
     },
     /network/i,
   ],
   ['answered by an error', () => service.plan({ path: 'send_msg', trouble: 500 }), /status code 500/],
   ['turned away by a busy service', () => service.plan({ path: 'send_msg', trouble: 503 }), /busy/],
-  ['cut off', () => setTimeout(() => service.cut(100), 70), /network/i],
+  ['cut off', () => service.plan({ path: 'send_msg', trouble: 'cut off' }), /network/i],
   [
     'stopped for its file',
     () => service.plan({ path: 'file_check', trouble: { status_code: 9, status_msg: 'Bad file' } }),
@@ -206,12 +208,14 @@ const bad: [name: string, befall: () => void, notice: RegExp, ossPath?: string][
 for (const [name, befall, notice, ossPath] of bad) {
   test(`a first message that is ${name} goes back to the composer with its files`, async () => {
     attach('pasted.txt', '/tmp/pasted.txt', { isTempFile: true, ossPath });
-    service.slowDown(100);
     befall();
+    const answer = service.hold(ossPath ? 'file_check' : 'send_msg');
     const sending = send('Important words');
-    await vi.waitFor(() => expect(screen.clearInput).toHaveBeenCalled());
+    await answer.arrived;
+    expect(screen.clearInput).toHaveBeenCalled();
     expect(files()).toEqual([]);
     attach('later.txt');
+    answer.letGo();
     await sending;
 
     expect(screen.returnText.mock.calls).toEqual([['Important words']]);
@@ -239,10 +243,11 @@ test('a refused message leaves an open chat as it was', async () => {
 test('who has moved on is not pulled back', async () => {
   const otherId = await openChat();
   appStore.dispatch(historyActions.setCurrentChatId(null));
-  service.slowDown(100);
+  const answer = service.hold('send_msg');
   const sending = send('Plan a trip');
-  await vi.waitFor(() => expect(screen.clearInput).toHaveBeenCalled());
+  await answer.arrived;
   appStore.dispatch(historyActions.setCurrentChatId(otherId));
+  answer.letGo();
   await sending;
   expect(history().currentChatId).toBe(otherId);
   expect(screen.navigate).not.toHaveBeenCalled();

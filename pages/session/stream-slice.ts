@@ -13,6 +13,16 @@ interface OfMessage {
 export const textToType = (entry: StreamMessage | undefined): string =>
   (entry?.is_special_tool_call ? entry.combined_content : entry?.target_content) ?? '';
 
+/**
+ * Where the typewriter reads the text up to this place. The newest one is still put together from two strings, and
+ * reading it would copy all of it for every chunk: the one before serves as long as it reaches far enough.
+ */
+export function textToRead(entry: StreamMessage, length: number): string {
+  const newest = textToType(entry);
+  const { read_content: known } = entry;
+  return known.length > length && known.length <= newest.length ? known : newest;
+}
+
 function putEntry(state: Streams, chatId: number, entry: StreamMessage): Streams {
   const entries = { ...state.streamMessages[chatId], [entry.msg_id]: entry };
   return { ...state, streamMessages: { ...state.streamMessages, [chatId]: entries } };
@@ -67,6 +77,7 @@ function entryOfChunk(chunk: ChatMessageChunk, known: StreamMessage | undefined,
     chunk_finish: Boolean(chunk.finish),
     target_content: text,
     combined_content: text,
+    read_content: known?.read_content ?? '',
     is_special_tool_call: isSpecial,
     should_show_tool_call: Boolean(call) && !isSpecial,
   };
@@ -118,6 +129,7 @@ const streamSlice = createPlainSlice('stream', initialState, {
       chunk_finish: true,
       target_content: text,
       combined_content: text,
+      read_content: text,
       is_special_tool_call: true,
     };
     const typewriterStatus = {
@@ -132,7 +144,8 @@ const streamSlice = createPlainSlice('stream', initialState, {
     const entry = state.streamMessages[chatId]?.[messageId];
     const status = state.typewriterStatus[chatId]?.[messageId];
     if (!entry) return state;
-    const shown = putEntry(state, chatId, { ...entry, msg_content: textToType(entry).slice(0, length) });
+    const text = textToRead(entry, length);
+    const shown = putEntry(state, chatId, { ...entry, msg_content: text.slice(0, length), read_content: text });
     return status ? putStatus(shown, payload, { ...status, content_display_index: length }) : shown;
   },
 

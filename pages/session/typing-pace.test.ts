@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
-import { TypingPace } from './typing-pace.ts';
+import { afterWholeSign, TypingPace } from './typing-pace.ts';
 
 const FRAME_MS = 16;
 
 test('one character every 5 ms, whatever the frames', () => {
   const pace = new TypingPace(0, 0);
-  const text = 'a'.repeat(300);
-  expect([5, 16, 100, 104, 105].map((time) => pace.advance(text, time))).toEqual([1, 3, 20, 20, 21]);
+  expect([5, 16, 100, 104, 105].map((time) => pace.advance(300, time))).toEqual([1, 3, 20, 20, 21]);
 });
 
 test('however much has come, it is shown within two seconds, and what streams on is never later than that', () => {
@@ -17,7 +16,7 @@ test('however much has come, it is shown within two seconds, and what streams on
   for (let time = 0; time < 20_000; time += FRAME_MS) {
     const length = 30_000 + Math.floor(time * 0.7);
     while (arrivals.length < length) arrivals.push(time);
-    const now = pace.advance('a'.repeat(length), time);
+    const now = pace.advance(length, time);
     for (; shown < now; shown += 1) latest = Math.max(latest, time - (arrivals[shown] ?? 0));
   }
   expect(latest).toBeLessThanOrEqual(2000);
@@ -25,6 +24,5 @@ test('however much has come, it is shown within two seconds, and what streams on
 });
 
 test('an emoji is never cut in half', () => {
-  const pace = new TypingPace(0, 0);
-  expect(pace.advance('a😀b', 10)).toBe(3);
+  expect([0, 1, 2, 3, 4].map((place) => afterWholeSign('a😀b', place))).toEqual([0, 1, 3, 3, 4]);
 });

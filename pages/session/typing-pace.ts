@@ -15,17 +15,17 @@ export class TypingPace {
   }
 
   /** The number of characters that are due by now. */
-  advance(text: string, time: number): number {
-    const waiting = text.length - this.#position;
+  advance(length: number, time: number): number {
+    const waiting = length - this.#position;
     if (waiting > LONGEST_WAIT_MS / MS_PER_CHARACTER) this.#extra = Math.max(this.#extra, waiting / LONGEST_WAIT_MS);
     const due = this.#position + (time - this.#time) * (1 / MS_PER_CHARACTER + this.#extra);
     this.#time = time;
-    this.#position = Math.min(due, text.length);
-    if (this.#position === text.length) this.#extra = 0;
-    const shown = Math.floor(this.#position);
-    return isInsidePair(text, shown) ? shown + 1 : shown;
+    this.#position = Math.min(due, length);
+    if (this.#position === length) this.#extra = 0;
+    return Math.floor(this.#position);
   }
 }
 
-/** Half of a sign outside the basic plane, such as an emoji, would show as a box. */
-const isInsidePair = (text: string, position: number) => /^[\uDC00-\uDFFF]/.test(text.charAt(position)) && position > 0;
+/** The place itself, or that behind a sign which it would cut: half of an emoji shows as a box. */
+export const afterWholeSign = (text: string, place: number): number =>
+  place > 0 && /^[\uDC00-\uDFFF]/.test(text.charAt(place)) ? place + 1 : place;

@@ -3,8 +3,8 @@ import { useStore } from 'react-redux';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { completeStreamMessageWithDelay } from './stream-operations.ts';
-import { selectStreamMessage, selectTypewriterStatus, streamActions, textToType } from './stream-slice.ts';
-import { TypingPace } from './typing-pace.ts';
+import { selectStreamMessage, selectTypewriterStatus, streamActions, textToRead, textToType } from './stream-slice.ts';
+import { afterWholeSign, TypingPace } from './typing-pace.ts';
 
 /** Between two looks for more text. */
 const WAIT_MS = 50;
@@ -65,9 +65,10 @@ export function useMessageTypewriter(options: TypewriterOptions) {
     const step = (time: number) => {
       const current = selectStreamMessage(chat_id, msg_id)(store.getState());
       if (!current) return;
-      const whole = textToType(current);
-      if (position < whole.length) {
-        const due = pace.advance(whole, time);
+      const { length } = textToType(current);
+      if (position < length) {
+        const place = pace.advance(length, time);
+        const due = afterWholeSign(textToRead(current, place), place);
         if (due > position) show((position = due));
         frame = requestAnimationFrame(step);
       } else if (current.chunk_finish || current.is_content_finished) {

@@ -1,5 +1,5 @@
-import { render, screen, waitFor } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Button } from './Button.tsx';
 import { ChatStudioSplitter } from './ChatStudioSplitter.tsx';
@@ -12,12 +12,15 @@ import { SafeIframe } from './SafeIframe.tsx';
 import { SegmentedButton } from './SegmentedButton.tsx';
 
 beforeEach(() => page.viewport(1300, 800));
+afterEach(() => void vi.useRealTimers());
 
-const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+/** Holds the time in which several clicks count as one burst, however slow the machine is. */
+const stopTheClock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 
-test('a burst of clicks on a button counts once, for the handler that it had', async () => {
+test('a burst of clicks on a button counts once, for the handler that it had', () => {
   const first = vi.fn<() => void>();
   const second = vi.fn<() => void>();
+  stopTheClock();
   const { rerender } = render(<Button onClick={first}>Allow</Button>);
   screen.getByRole('button').click();
   screen.getByRole('button').click();
@@ -28,7 +31,7 @@ test('a burst of clicks on a button counts once, for the handler that it had', a
     </Button>,
   );
   screen.getByRole('button').click();
-  await pause(350);
+  vi.advanceTimersByTime(1000);
   expect(first).toHaveBeenCalledTimes(1);
   expect(second).not.toHaveBeenCalled();
 });
@@ -140,6 +143,7 @@ test('the first value counts, also when it is 0', async () => {
 });
 
 test('a number is kept within its bounds and reported once per burst', async () => {
+  stopTheClock();
   const change = vi.fn<(value: number) => void>();
   render(<NumberStepper value={3} max={20} label="copies" onChange={change} />);
   const field = screen.getByLabelText('copies');
@@ -151,7 +155,8 @@ test('a number is kept within its bounds and reported once per burst', async () 
   await userEvent.click(plus);
   plus.click();
   plus.click();
-  await waitFor(() => expect(change.mock.calls).toEqual([[20]]));
+  act(() => void vi.advanceTimersByTime(1000));
+  expect(change.mock.calls).toEqual([[20]]);
   expect(field).toHaveValue('3');
 });
 
@@ -185,8 +190,9 @@ test('a frame reports each of its documents once, never the blank first one', as
   rerender(frame('two'));
   await waitFor(() => expect(parsed).toEqual(['one', 'two']));
   rerender(frame('two'));
-  await pause(100);
-  expect(parsed).toEqual(['one', 'two']);
+  rerender(frame('three'));
+  await waitFor(() => expect(parsed).toContain('three'));
+  expect(parsed).toEqual(['one', 'two', 'three']);
 });
 
 test('the splitter stays within its limits, by pointer and by keyboard', async () => {

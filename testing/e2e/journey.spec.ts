@@ -77,7 +77,11 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   await expect(second.getByRole('button', { name: 'Stop Task' })).toBeVisible();
 
   // It ends while nobody looks, and says so once.
-  await electron().evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.minimize());
+  await electron().evaluate(({ BrowserWindow }) => {
+    const [window] = BrowserWindow.getAllWindows();
+    window?.minimize();
+    window?.blur();
+  });
   service.pace.chunkDelay = 20;
   const notices = () => electron().evaluate(() => standin.testing.notifications.map(({ body }) => body));
   await expect.poll(notices, { timeout: 60_000 }).toEqual(expect.arrayContaining([`${TIDES} is now complete.`]));

@@ -19,7 +19,7 @@ import styles from './Sidebar.module.css';
 const FIRST_LAYOUT_MS = 50;
 
 export function Sidebar() {
-  const isReady = useAppSelector(({ global }) => global.inited.sidebar);
+  const isReady = useAppSelector(({ global, history }) => global.inited.sidebar || history.error.initChatList);
   const isCollapsed = useAppSelector(({ global }) => global.menuCollapsed);
   const isMobile = useAppSelector(({ global }) => global.isMobile);
   const isLogin = useAppSelector(({ user }) => user.isLogin);

@@ -86,11 +86,12 @@ test('refused requests of an old session end it once, however many there are', a
 });
 
 test('a late refusal of the session before does not end the new one', async () => {
-  service.slowDown(100);
+  const answer = service.hold('list_chat');
   service.plan({ trouble: 401 });
   const late = chatApi.listChat({ page_size: 20 }).catch(() => {});
-  await vi.waitFor(() => expect(service.requests).toHaveLength(1));
+  await answer.arrived;
   setToken('another-session');
+  answer.letGo();
   await late;
   expect(getToken()).toBe('another-session');
   expect(asked('auth:navigate-to-login')).toEqual([]);

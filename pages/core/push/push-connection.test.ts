@@ -20,6 +20,29 @@ const onOpen = vi.fn();
 const releases: (() => void)[] = [];
 const hold = (listener = { onEvent, onOpen }) => releases.push(connection.hold(listener));
 
+const LiveSocket = WebSocket;
+const sockets: WatchedSocket[] = [];
+class WatchedSocket extends LiveSocket {
+  /** Gone without a word: it looks open, and nothing arrives any more. */
+  isDead = false;
+  pongs = 0;
+
+  constructor(address: string) {
+    super(address);
+    sockets.push(this);
+    this.addEventListener('message', (event) => {
+      if (this.isDead) event.stopImmediatePropagation();
+      else this.pongs += 1;
+    });
+  }
+}
+
+/** Time passes when the test says so; the network is real, and `expect.poll` waits for it. */
+const stopTheClock = () =>
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+const opened = (times: number) => expect.poll(() => onOpen.mock.calls.length).toBe(times);
+const MINUTE = 60_000;
+
 const eventOf = (chat_id: number): AgentEvent => ({ type: AgentEventType.AgentStatus, chat_id });
 const heardChats = () => events.map(({ chat_id }) => chat_id);
 
@@ -27,13 +50,16 @@ beforeEach(async () => {
   service = await startService();
   const shell = new ScriptedShell().answer(storageBridge, { setTokens: () => ({ success: true }) });
   pageWindow = openNodePage(shell.globals({ serviceOrigin: service.origin }));
+  vi.stubGlobal('WebSocket', WatchedSocket);
   makeStore(idleReducers);
   setToken(service.signIn().accessToken);
   connection = new PushConnection();
 });
 afterEach(async () => {
+  vi.useRealTimers();
   for (const release of releases.splice(0)) release();
   events.length = 0;
+  sockets.length = 0;
   onOpen.mockReset();
   await service.close();
 });
@@ -62,71 +88,57 @@ test('frames that are no events do no harm', async () => {
 test('a lost channel comes back by itself, each time with one socket', async () => {
   hold();
   for (const openings of [1, 2, 3]) {
-    await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(openings), 3000);
+    await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(openings));
     expect(service.connections()).toBe(1);
     service.cut();
   }
 });
 
 test('when the network returns, nobody waits for the next attempt', async () => {
+  stopTheClock();
   hold();
-  await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(1));
-  service.cut(3500);
-  // By now the next attempt is four seconds away.
-  await new Promise((later) => setTimeout(later, 3600));
+  await opened(1);
+  service.cut(Infinity);
+  await expect.poll(() => connection.isConnected()).toBe(false);
+  service.cut();
   pageWindow.dispatchEvent(new Event('online'));
-  await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(2), 500);
+  await opened(2);
   expect(service.connections()).toBe(1);
 });
 
 test('a connection that has died without a word is replaced', async () => {
-  let isDead = false;
-  const LiveSocket = WebSocket;
-  class MortalSocket extends LiveSocket {
-    constructor(address: string) {
-      super(address);
-      this.addEventListener('message', (event) => isDead && event.stopImmediatePropagation());
-    }
+  stopTheClock();
+  hold();
+  await opened(1);
+  const [socket] = sockets as [WatchedSocket];
+  for (const pongs of [1, 2, 3]) {
+    vi.advanceTimersByTime(MINUTE / 2);
+    await expect.poll(() => socket.pongs).toBe(pongs);
   }
-  vi.stubGlobal('WebSocket', MortalSocket);
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  const passMinute = async () => {
-    for (const _half of [1, 2]) {
-      vi.advanceTimersByTime(30_000);
-      await new Promise((later) => setTimeout(later, 200));
-    }
-  };
-  try {
-    hold();
-    await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(1));
-    await passMinute();
-    expect(onOpen).toHaveBeenCalledTimes(1);
-    isDead = true;
-    await passMinute();
-    await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(2), 3000);
-    expect(service.connections()).toBe(1);
-  } finally {
-    vi.useRealTimers();
-    vi.stubGlobal('WebSocket', LiveSocket);
-  }
+  expect(sockets).toHaveLength(1);
+  socket.isDead = true;
+  vi.advanceTimersByTime(MINUTE + 1000);
+  await opened(2);
+  await expect.poll(() => service.connections()).toBe(1);
 });
 
 test('the next screen takes the channel over; without one it closes for good', async () => {
+  stopTheClock();
   hold();
-  await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(1));
+  await opened(1);
   releases.pop()?.();
   hold();
-  await new Promise((later) => setTimeout(later, 1200));
-  expect([service.connections(), onOpen.mock.calls.length]).toEqual([1, 1]);
+  vi.advanceTimersByTime(MINUTE);
+  expect(connection.isConnected()).toBe(true);
   releases.pop()?.();
-  await vi.waitFor(() => expect(service.connections()).toBe(0), 2000);
-  await new Promise((later) => setTimeout(later, 1200));
-  expect(service.connections()).toBe(0);
+  vi.advanceTimersByTime(MINUTE);
+  await expect.poll(() => sockets[0]?.readyState).toBe(WebSocket.CLOSED);
+  vi.advanceTimersByTime(MINUTE);
+  expect(sockets).toHaveLength(1);
 });
 
-test('nobody connects without a session', async () => {
+test('nobody connects without a session', () => {
   localStorage.clear();
   hold();
-  await new Promise((later) => setTimeout(later, 100));
-  expect(service.connections()).toBe(0);
+  expect(sockets).toEqual([]);
 });

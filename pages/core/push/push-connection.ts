@@ -5,6 +5,7 @@ import { APP_ID, BIZ_ID } from '../app-identity.ts';
 import { serviceSettings } from '../service-settings.ts';
 import { getTabDeviceId } from '../sign-in/device-ids.ts';
 import { getToken } from '../sign-in/token-storage.ts';
+import { EventReader } from './event-reader.ts';
 
 /** A screen that needs the channel. Several screens can give the same function: it is called once. */
 export interface PushListener {
@@ -151,16 +152,18 @@ async function readFrame(frame: unknown): Promise<AgentEvent | 'pong' | undefine
     if (!(frame instanceof ArrayBuffer)) throw new TypeError('Not a binary frame');
     const { cmd, payload } = decodePacket(new Uint8Array(frame));
     if (cmd === PING_COMMAND) return 'pong';
-    return payload.length > 0 ? parseEvent(new TextDecoder().decode(payload)) : undefined;
+    return payload.length > 0 ? parseEvent(payload) : undefined;
   } catch (error) {
     console.error('WebSocket 消息解析失败:', error);
     return undefined;
   }
 }
 
-function parseEvent(text: string): AgentEvent | undefined {
+const reader = new EventReader();
+
+function parseEvent(payload: Uint8Array): AgentEvent | undefined {
   try {
-    return JSON.parse(text) as AgentEvent;
+    return reader.read(payload);
   } catch {
     return undefined;
   }

@@ -302,6 +302,8 @@ export interface StreamMessage {
   target_content: string;
   /** What a tool call with a text for the user types; else the same as `target_content`. */
   combined_content: string;
+  /** The received text from which the shown one was cut last. */
+  read_content: string;
   is_special_tool_call: boolean;
   should_show_tool_call: boolean;
   is_streaming: boolean;
