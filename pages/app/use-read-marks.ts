@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
@@ -9,6 +9,9 @@ import { selectOpenRoot } from './sidebar/task-families.ts';
 export function useReadMarks(): void {
   const dispatch = useAppDispatch();
   const openRoot = useAppSelector(selectOpenRoot);
+  const isUnread = useAppSelector(({ history }) => history.readChatIds[openRoot ?? 0] === false);
+  // A page does not know whether its tab is the shown one, only when the user comes to it and leaves it.
+  const isUserHere = useRef(false);
 
   useEffect(() => {
     const follow = ({ key }: StorageEvent) => {
@@ -23,16 +26,28 @@ export function useReadMarks(): void {
     const read = () => {
       if (appStore.getState().history.readChatIds[openRoot] === false) dispatch(markChatAsRead(openRoot));
     };
+    const come = () => {
+      isUserHere.current = true;
+      read();
+    };
+    const leave = () => {
+      isUserHere.current = false;
+      read();
+    };
     read();
-    // A page does not know whether its tab is the shown one, only when the user comes to it and leaves it.
-    const unsubscribe = tabAPI.onTabActivated(read);
-    addEventListener('focus', read);
-    addEventListener('blur', read);
+    const unsubscribe = tabAPI.onTabActivated(come);
+    addEventListener('focus', come);
+    addEventListener('blur', leave);
     return () => {
       read();
       unsubscribe();
-      removeEventListener('focus', read);
-      removeEventListener('blur', read);
+      removeEventListener('focus', come);
+      removeEventListener('blur', leave);
     };
   }, [dispatch, openRoot]);
+
+  // What ends before the user's eyes is no news, though another tab has marked it.
+  useEffect(() => {
+    if (openRoot && isUnread && isUserHere.current) dispatch(markChatAsRead(openRoot));
+  }, [dispatch, isUnread, openRoot]);
 }

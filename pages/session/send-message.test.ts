@@ -193,7 +193,7 @@ const bad: [name: string, befall: () => void, notice: RegExp, ossPath?: string][
       };
       shell.answer(proxyBridge, { proxyFetch });
     },
-    /network/i,
+    /timeout/,
   ],
   ['answered by an error', () => service.plan({ path: 'send_msg', trouble: 500 }), /status code 500/],
   ['turned away by a busy service', () => service.plan({ path: 'send_msg', trouble: 503 }), /busy/],

@@ -50,7 +50,7 @@ test(
     const attached = browser.attachView('view');
     await host.evaluate((one) => globalThis.host.arrange([one]), place);
     view = await attached;
-    expect(await view.evaluate(() => [window === top, innerWidth])).toEqual([true, 400]);
+    await expect.poll(() => view.evaluate(() => [window === top, innerWidth])).toEqual([true, 400]);
   },
 );
 

@@ -56,10 +56,11 @@ test('a refused first message comes back with its file, in front of what was typ
   await expect(page.getByTitle('image.png')).toContainText('7B');
   await box(page).pressSequentially('What is on this picture?');
   service.plan({ path: 'send_msg', trouble: { status_code: 9, status_msg: 'No agent is free' } });
-  service.slowDown(500);
+  const answer = service.hold('send_msg');
   await page.keyboard.press('Enter');
   await expect(greeting(page)).toHaveCount(0);
   await page.keyboard.type('And who took it?');
+  answer.letGo();
 
   await expect(page.getByText('No agent is free')).toBeVisible();
   await expect(box(page)).toHaveText('What is on this picture?\n\nAnd who took it?');
@@ -78,13 +79,14 @@ test('a pasted picture is sent with its address, and not before it has one', asy
   await page.keyboard.press('Enter');
   await expect(page.getByText(/could not be uploaded/)).toBeVisible();
 
-  service.slowDown(700);
+  const answer = service.hold('request_policy');
   await page.getByRole('button', { name: 'Upload image.png again' }).click();
   await box(page).press('Enter');
   await expect(page.getByText('Please wait for file upload to complete')).toBeVisible();
   expect(sentMessages(service)).toEqual([]);
+  await expect(page.getByTitle('image.png')).toContainText('%');
+  answer.letGo();
   await expect(page.getByTitle('image.png')).not.toContainText('%');
-  service.slowDown(0);
   await box(page).press('Enter');
   await expect.poll(() => sentMessages(service).length).toBe(1);
   const address = sentMessages(service)[0]?.attachments?.[0]?.file.file_url ?? '';

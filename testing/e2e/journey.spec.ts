@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { type Application, expect, test } from '#testing/application.ts';
 
-const PLAN = 'Plan a weekend, as a long answer';
-const TIDES = 'Which boats go in first? Think first';
+const PLAN = 'Plan a trip, as a long answer';
+const TIDES = 'Which boat first? Think first';
 const QUICK = 'Another long answer, quickly';
 
 const chat = (page: Page) => page.getByRole('region', { name: 'Chat' });

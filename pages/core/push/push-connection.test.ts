@@ -25,28 +25,28 @@ const sockets: WatchedSocket[] = [];
 class WatchedSocket extends LiveSocket {
   /** Gone without a word: it looks open, and nothing arrives any more. */
   isDead = false;
-  pongs = 0;
+  heard = 0;
 
   constructor(address: string) {
     super(address);
     sockets.push(this);
     this.addEventListener('message', (event) => {
       if (this.isDead) event.stopImmediatePropagation();
-      else this.pongs += 1;
+      else this.heard += 1;
     });
   }
 }
 
-/** Time passes when the test says so; the network is real, and `expect.poll` waits for it. */
-const stopTheClock = () =>
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
 const opened = (times: number) => expect.poll(() => onOpen.mock.calls.length).toBe(times);
-const MINUTE = 60_000;
+const PING_INTERVAL = 30_000;
+const CLOSING_TIME = 1000;
 
 const eventOf = (chat_id: number): AgentEvent => ({ type: AgentEventType.AgentStatus, chat_id });
 const heardChats = () => events.map(({ chat_id }) => chat_id);
 
 beforeEach(async () => {
+  // Time passes when a test says so; the network is real, and `expect.poll` waits for it.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   service = await startService();
   const shell = new ScriptedShell().answer(storageBridge, { setTokens: () => ({ success: true }) });
   pageWindow = openNodePage(shell.globals({ serviceOrigin: service.origin }));
@@ -56,8 +56,9 @@ beforeEach(async () => {
   connection = new PushConnection();
 });
 afterEach(async () => {
-  vi.useRealTimers();
   for (const release of releases.splice(0)) release();
+  vi.advanceTimersByTime(CLOSING_TIME);
+  vi.useRealTimers();
   events.length = 0;
   sockets.length = 0;
   onOpen.mockReset();
@@ -67,7 +68,7 @@ afterEach(async () => {
 test('several screens share one socket and hear each event once, in order', async () => {
   hold();
   hold();
-  await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(1));
+  await opened(1);
   for (const chat of [1, 2, 3, 4, 5]) service.push(eventOf(chat));
   await vi.waitFor(() => expect(heardChats()).toEqual([1, 2, 3, 4, 5]));
   expect(service.connections()).toBe(1);
@@ -88,14 +89,15 @@ test('frames that are no events do no harm', async () => {
 test('a lost channel comes back by itself, each time with one socket', async () => {
   hold();
   for (const openings of [1, 2, 3]) {
-    await vi.waitFor(() => expect(onOpen).toHaveBeenCalledTimes(openings));
+    await opened(openings);
     expect(service.connections()).toBe(1);
     service.cut();
+    await expect.poll(() => connection.isConnected()).toBe(false);
+    vi.advanceTimersByTime(1000);
   }
 });
 
 test('when the network returns, nobody waits for the next attempt', async () => {
-  stopTheClock();
   hold();
   await opened(1);
   service.cut(Infinity);
@@ -107,33 +109,33 @@ test('when the network returns, nobody waits for the next attempt', async () => 
 });
 
 test('a connection that has died without a word is replaced', async () => {
-  stopTheClock();
   hold();
   await opened(1);
   const [socket] = sockets as [WatchedSocket];
-  for (const pongs of [1, 2, 3]) {
-    vi.advanceTimersByTime(MINUTE / 2);
-    await expect.poll(() => socket.pongs).toBe(pongs);
+  // The first is its welcome.
+  await expect.poll(() => socket.heard).toBe(1);
+  for (const heard of [2, 3, 4]) {
+    vi.advanceTimersByTime(PING_INTERVAL);
+    await expect.poll(() => socket.heard).toBe(heard);
   }
   expect(sockets).toHaveLength(1);
   socket.isDead = true;
-  vi.advanceTimersByTime(MINUTE + 1000);
+  vi.advanceTimersByTime(2 * PING_INTERVAL + 1000);
   await opened(2);
   await expect.poll(() => service.connections()).toBe(1);
 });
 
 test('the next screen takes the channel over; without one it closes for good', async () => {
-  stopTheClock();
   hold();
   await opened(1);
   releases.pop()?.();
   hold();
-  vi.advanceTimersByTime(MINUTE);
+  vi.advanceTimersByTime(CLOSING_TIME);
   expect(connection.isConnected()).toBe(true);
   releases.pop()?.();
-  vi.advanceTimersByTime(MINUTE);
+  vi.advanceTimersByTime(CLOSING_TIME);
   await expect.poll(() => sockets[0]?.readyState).toBe(WebSocket.CLOSED);
-  vi.advanceTimersByTime(MINUTE);
+  vi.advanceTimersByTime(10 * PING_INTERVAL);
   expect(sockets).toHaveLength(1);
 });
 
