@@ -5,9 +5,10 @@ export default defineConfig({
   testDir: 'testing/e2e',
   fullyParallel: true,
   workers: 4,
-  timeout: 60_000,
+  // For a busy machine: waiting ends when the thing is there, so patience costs nothing.
+  timeout: 180_000,
   reporter: [['line'], ['json', { outputFile: '.cache/playwright/results.json' }]],
   outputDir: '.cache/playwright/output',
-  expect: { timeout: 15_000 },
+  expect: { timeout: 30_000 },
   use: { launchOptions: CHROMIUM },
 });

@@ -1,5 +1,6 @@
 import { readFileSync, statSync } from 'node:fs';
 import type { PageRoute } from '../contract/routes.ts';
+import { FIRST_MODULES } from '../scripts/first-modules.ts';
 import type { Measurement } from './measurement.ts';
 
 interface Chunk {
@@ -10,16 +11,15 @@ interface Chunk {
   readonly isEntry?: boolean;
 }
 
-/** The modules are those that the page start loads on demand for the route. */
-const SCREENS: readonly [route: PageRoute, modules: readonly string[], goal: number][] = [
-  ['/main', ['MainPage'], 0.9],
-  ['/login', ['LoginPage'], 0.9],
-  ['/onboarding', ['OnboardingPage'], 0.9],
-  ['/', ['SessionPages', 'start-session', 'ConversationPage'], 1.7],
+const SCREENS: readonly [route: PageRoute, goal: number][] = [
+  ['/main', 0.9],
+  ['/login', 0.9],
+  ['/onboarding', 0.9],
+  ['/', 1.7],
 ];
 
 /** The scripts that a page needs before it can show itself: its entry, its own modules and all that these import. */
-function megabytes(modules: readonly string[]): number {
+function megabytes(route: PageRoute): number {
   const manifest = JSON.parse(readFileSync('out/.vite/manifest.json', 'utf8')) as Record<string, Chunk>;
   const seen = new Set<string>();
   const visit = (key: string) => {
@@ -29,8 +29,8 @@ function megabytes(modules: readonly string[]): number {
     chunk.imports?.forEach(visit);
   };
   const chunks = Object.entries(manifest);
-  for (const name of modules) {
-    const found = chunks.find(([, { src }]) => src?.includes(`/${name}.`));
+  for (const name of FIRST_MODULES[route] ?? []) {
+    const found = chunks.find(([, { src }]) => src === name);
     if (!found) throw new Error(`The build has no module ${name}`);
     visit(found[0]);
   }
@@ -39,9 +39,9 @@ function megabytes(modules: readonly string[]): number {
   return [...files].reduce((sum, file) => sum + statSync(`out/${file}`).size, 0) / 1e6;
 }
 
-export const measurements: readonly Measurement[] = SCREENS.map(([route, modules, goal]) => ({
+export const measurements: readonly Measurement[] = SCREENS.map(([route, goal]) => ({
   name: `JavaScript that ${route} loads first`,
   goal,
   unit: 'MB',
-  run: () => Promise.resolve(megabytes(modules)),
+  run: () => Promise.resolve(megabytes(route)),
 }));

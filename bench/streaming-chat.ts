@@ -10,13 +10,16 @@ const ROUND_TIME = 5000;
 /** Chunks a second, and characters of each. */
 const RATE = 50;
 const CHARACTERS = 14;
-/** By then everything that was there at the beginning has been typed and drawn. */
-const TYPING_TIME = 15_000;
+/** By then everything that was there at the beginning has been typed. */
+const TYPING_TIME = 10_000;
+/** Enough for a busy machine to draw it as well. */
+const DRAWING_TIME = 30_000;
 const SIZES = { none: 0, short: 12_000, long: 200_000 };
 type Size = keyof typeof SIZES;
 
 const sample = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
-const lengthOf = (size: Size) => SIZES[size] + (CHARACTERS * RATE * (TYPING_TIME + 2 * ROUND_TIME)) / 1000;
+const lengthOf = (size: Size) =>
+  SIZES[size] + (CHARACTERS * RATE * (TYPING_TIME + DRAWING_TIME + 2 * ROUND_TIME)) / 1000;
 const answer = `${sample}\n\n`.repeat(Math.ceil(lengthOf('long') / sample.length));
 
 interface TraceEvent {
@@ -38,6 +41,10 @@ async function openStreamingChat({ page, service }: ChatPage, size: Size): Promi
   const text = answer.slice(0, lengthOf(size));
   if (size !== 'none') service.stream({ chat_id, text, rate: RATE, characters: CHARACTERS, start: SIZES[size] });
   await page.waitForTimeout(TYPING_TIME);
+  // What waits for its turn holds its place as an empty element without a class.
+  await page.waitForFunction(() => !document.querySelector('.trelvo-markdown > div:not([class])'), undefined, {
+    timeout: DRAWING_TIME,
+  });
 }
 
 /**

@@ -2,6 +2,7 @@ import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { setLanguage } from '#pages/base/language.ts';
 import { loadTexts } from '#pages/base/translate.ts';
+import { ControlTheme } from '#pages/ui/ControlTheme.tsx';
 import { loadFont } from '#pages/ui/load-font.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 import { Playground } from './Playground.tsx';
@@ -14,7 +15,9 @@ await Promise.all([loadTexts(), loadFont()]);
 createRoot(document.getElementById('root') as HTMLElement).render(
   <StrictMode>
     <ThemeRoot>
-      <Playground />
+      <ControlTheme>
+        <Playground />
+      </ControlTheme>
     </ThemeRoot>
   </StrictMode>,
 );

@@ -1,6 +1,7 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { tellUser } from './tell-user.ts';
 import { windowEvents, type BaseWindow } from './windows/base-window.ts';
 import type { View } from './windows/view.ts';
 
@@ -18,7 +19,7 @@ export function savePicturesTo(folder: string) {
     const file = path.resolve(folder, `${++number}-${name}.png`);
     mkdirSync(folder, { recursive: true });
     writeFileSync(file, picture, 'base64');
-    console.log(`picture of "${title}": ${file}`);
+    tellUser(`Picture of "${title}": ${file}`);
   };
   windowEvents.on('opened', (window: BaseWindow) => {
     save(window).catch(window.logUnlessClosed);

@@ -1,7 +1,7 @@
 import { globSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { Measurement } from '../bench/measurement.ts';
-import { buildIfChanged } from './build.ts';
+import { buildIfChanged } from './last-build.ts';
 
 // `npm run bench`: every measurement in bench/, or those whose file is named after it.
 const wanted = process.argv.slice(2);

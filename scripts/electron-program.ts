@@ -1,16 +1,8 @@
 import { spawn } from 'node:child_process';
-import {
-  existsSync,
-  mkdirSync,
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  rmSync,
-  statSync,
-  writeFileSync,
-} from 'node:fs';
+import { existsSync, globSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
+import { findChromium } from '../runtime/browser/chromium.ts';
 
 const PACKAGE = resolve('node_modules/electron');
 const NO_DOWNLOAD = resolve('node_modules/.cache/electron-not-served');
@@ -22,12 +14,15 @@ export interface Program {
   readonly env: Readonly<Record<string, string>>;
 }
 
-/** The folder that takes the place of Electron's program: Chromium behind Electron's interface. */
-export const STANDIN: Program = {
-  name: 'Chromium (no Electron program on this machine)',
-  command: resolve('runtime/launcher/electron'),
-  env: { ELECTRON_OVERRIDE_DIST_PATH: resolve('runtime/launcher') },
-};
+/** Chromium behind Electron's interface takes the place of Electron's program. */
+function standIn(): Program {
+  findChromium(); // without it this says so now, not after a build
+  return {
+    name: 'Chromium (no Electron program on this machine)',
+    command: resolve('runtime/launcher/electron'),
+    env: { ELECTRON_OVERRIDE_DIST_PATH: resolve('runtime/launcher') },
+  };
+}
 
 function installedProgram(): Program | undefined {
   const pathFile = join(PACKAGE, 'path.txt');
@@ -36,8 +31,9 @@ function installedProgram(): Program | undefined {
   return existsSync(command) ? { name: 'Electron', command, env: {} } : undefined;
 }
 
+/** Files may come and go while they are counted. */
 const bytesIn = (folder: string): number =>
-  readdirSync(folder, { recursive: true }).reduce((sum, name) => sum + statSync(join(folder, String(name))).size, 0);
+  globSync(join(folder, '**')).reduce((sum, file) => sum + (statSync(file, { throwIfNoEntry: false })?.size ?? 0), 0);
 
 /** Runs the package's own download. On Linux it is given up when nothing arrives; the package itself would wait for ever. */
 async function download(): Promise<void> {
@@ -50,7 +46,7 @@ async function download(): Promise<void> {
   if (process.platform === 'linux') {
     let arrived = 0;
     const watch = setInterval(() => {
-      const now = bytesIn(folder);
+      const now = bytesIn(folder) + bytesIn(join(PACKAGE, 'dist')); // it is downloaded there, and unpacked here
       if (now === arrived) child.kill('SIGKILL');
       arrived = now;
     }, PATIENCE);
@@ -64,7 +60,7 @@ async function download(): Promise<void> {
 export async function findProgram(): Promise<Program> {
   const installed = installedProgram();
   if (installed) return installed;
-  if (process.platform === 'linux' && existsSync(NO_DOWNLOAD)) return STANDIN;
+  if (process.platform === 'linux' && existsSync(NO_DOWNLOAD)) return standIn();
   console.log('Fetching Electron …');
   await download();
   const fetched = installedProgram();
@@ -74,5 +70,5 @@ export async function findProgram(): Promise<Program> {
   }
   mkdirSync(resolve('node_modules/.cache'), { recursive: true });
   writeFileSync(NO_DOWNLOAD, '');
-  return STANDIN;
+  return standIn();
 }

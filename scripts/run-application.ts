@@ -1,41 +1,72 @@
-import { spawn } from 'node:child_process';
-import { resolve } from 'node:path';
+import { type ChildProcess, spawn } from 'node:child_process';
+import { join, resolve } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { ApplicationOutput } from './application-output.ts';
 import type { Program } from './electron-program.ts';
 import { startServiceProcess } from './service-process.ts';
 
 /** No display, or none wanted: only the stand-in of Electron can run so. */
-const isHeadless = () =>
+export const isHeadless = () =>
   process.platform === 'linux' &&
   (!(process.env.DISPLAY || process.env.WAYLAND_DISPLAY) || process.argv.includes('--headless'));
 
-/** Runs the built application with a development service beside it, until it ends; answers its exit code. */
-export async function runApplication(program: Program, dataDir: string): Promise<number> {
+function environment(program: Program, dataDir: string): NodeJS.ProcessEnv {
   const env: NodeJS.ProcessEnv = { ...process.env, ...program.env, APP_DATA_DIR: dataDir };
   env.RUNTIME_PROFILE ??= resolve(dataDir, 'chromium'); // so that Chromium starts while the application loads
   if (isHeadless()) {
-    env.RUNTIME_PICTURES ??= resolve(dataDir, 'pictures');
     env.RUNTIME_HEADLESS = '1';
+    env.RUNTIME_PICTURES ??= resolve(dataDir, 'pictures');
+    // The first dialog asks about a sign-in that didn't begin with a click in the application. Here nobody can click.
+    env.RUNTIME_ANSWERS ??= '[0]';
   }
-  const service = await startServiceProcess(env, [program.command, resolve('.')]);
+  return env;
+}
+
+/**
+ * Runs the built application with a development service beside it, until it ends; answers its exit code. Their
+ * consoles go into a file, unless `showsConsole`.
+ */
+export async function runApplication(program: Program, dataDir: string, showsConsole = false): Promise<number> {
+  const env = environment(program, dataDir);
+  const output = showsConsole ? undefined : new ApplicationOutput(join(dataDir, 'console.log'));
+  const service = await startServiceProcess(env, [program.command, resolve('.')], output);
   Object.assign(env, service.env);
   console.log(`Runtime: ${program.name}`);
   console.log(`Development service: ${env.APP_SERVICE_ORIGIN}`);
+  if (output) console.log(`Log: ${output.file}`);
   if (isHeadless()) {
-    console.log(
-      'There is no display: the application runs without one and saves a picture of each window as it opens.',
-    );
-    console.log('It prints each address that it opens; a POST to the one of the sign-in page signs in.');
+    console.log('Headless: the application saves a picture of each window that opens.');
+    console.log(`To sign in: curl -X POST ${env.APP_SERVICE_ORIGIN}/login`);
   }
 
-  const application = spawn(program.command, [resolve('.')], { stdio: 'inherit', env });
+  const application = spawn(program.command, [resolve('.')], {
+    stdio: output ? ['inherit', 'pipe', 'pipe'] : 'inherit',
+    env,
+  });
+  output?.keep(application.stdout, application.stderr);
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => application.kill(signal));
-  const code = await new Promise<number>((done) => {
+  const code = await ended(application);
+  if (code && output) {
+    await sleep(100); // its last lines are still on their way
+    console.error(output.lastWords);
+  }
+  await service.stop();
+  return code;
+}
+
+/** Starts the application once more beside the one that runs, which comes to the front. */
+export async function showRunningApplication(program: Program, dataDir: string): Promise<number> {
+  console.log(`The application runs already with the data in ${dataDir}; its window comes to the front.`);
+  console.log('For a second one beside it, name another folder: APP_DATA_DIR=<folder> npm start');
+  return ended(spawn(program.command, [resolve('.')], { stdio: 'ignore', env: environment(program, dataDir) }));
+}
+
+async function ended(application: ChildProcess): Promise<number> {
+  return new Promise((done) => {
     application.once('error', (error) => {
       console.error(`The application could not be started: ${error.message}`);
       done(1);
     });
     application.once('exit', (exitCode) => done(exitCode ?? 1));
   });
-  await service.stop();
-  return code;
 }

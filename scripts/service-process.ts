@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
+import type { ApplicationOutput } from './application-output.ts';
 import { freePort } from './free-port.ts';
 
 export interface ServiceProcess {
@@ -12,24 +13,27 @@ export interface ServiceProcess {
 export async function startServiceProcess(
   env: NodeJS.ProcessEnv,
   application: readonly string[],
+  output?: ApplicationOutput,
 ): Promise<ServiceProcess> {
   if (env.APP_SERVICE_ORIGIN) {
     return { env: { APP_SERVICE_ORIGIN: env.APP_SERVICE_ORIGIN }, stop: () => Promise.resolve() };
   }
   const port = await freePort(3000);
   const child = spawn(process.execPath, ['service/main.ts', '--port', String(port)], {
-    stdio: ['ignore', 'pipe', 'inherit'],
+    // The last one is a channel that breaks with this process: the service ends then too.
+    stdio: ['ignore', 'pipe', output ? 'pipe' : 'inherit', 'ipc'],
     env: { ...env, APP_SERVICE_ORIGIN: `http://127.0.0.1:${port}`, APP_LINK_COMMAND: JSON.stringify(application) },
   });
-  return { env: await readSettings(child), stop: () => end(child) };
+  output?.keep(child.stderr);
+  return { env: await readSettings(child, output), stop: () => end(child) };
 }
 
 /** The service prints `NAME=value` lines, its origin last. */
-async function readSettings(child: ChildProcess): Promise<Record<string, string>> {
+async function readSettings(child: ChildProcess, output?: ApplicationOutput): Promise<Record<string, string>> {
   const settings: Record<string, string> = {};
   if (!child.stdout) throw new Error('The development service has no output');
   const failed = new Promise<never>((_done, fail) => {
-    child.once('exit', (code) => fail(new Error(`The development service ended with ${code}`)));
+    child.once('close', (code) => fail(new Error(output?.lastWords || `The development service ended with ${code}`)));
   });
   const ready = (async () => {
     for await (const line of createInterface({ input: child.stdout as NodeJS.ReadableStream })) {

@@ -1,14 +1,22 @@
 import { homedir } from 'node:os';
 import { resolve } from 'node:path';
-import { buildIfChanged } from './build.ts';
+import { isDataFolderInUse } from '../service/store/database.ts';
 import { prepareDataFolder } from './data-folder.ts';
 import { findProgram } from './electron-program.ts';
-import { runApplication } from './run-application.ts';
+import { failPlainly } from './fail-plainly.ts';
+import { buildIfChanged } from './last-build.ts';
+import { isHeadless, runApplication, showRunningApplication } from './run-application.ts';
 
 // `npm start`: the built application on this machine, with the development service behind it.
-const dataDir = resolve(process.env.APP_DATA_DIR || '.data');
+async function start(): Promise<number> {
+  const dataDir = resolve(process.env.APP_DATA_DIR || '.data');
+  if (isDataFolderInUse(dataDir)) return showRunningApplication(await findProgram(), dataDir);
 
-const [program] = await Promise.all([findProgram(), buildIfChanged()]);
-prepareDataFolder(dataDir, homedir());
+  const [program] = await Promise.all([findProgram(), buildIfChanged()]);
+  // Where nobody can click, the slides of the first start would stay for ever.
+  const localStorageConfig = isHeadless() ? { isOnboardingCompleted: true, showWebChatHistoryTips: false } : undefined;
+  prepareDataFolder(dataDir, homedir(), {}, { localStorageConfig });
+  return runApplication(program, dataDir);
+}
 
-process.exit(await runApplication(program, dataDir));
+process.exit(await start().catch(failPlainly));

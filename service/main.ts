@@ -1,6 +1,7 @@
 import { enableCompileCache } from 'node:module';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import { appIdentity } from '#contract/app-identity.ts';
 import { readBuildSettings } from '#contract/build-settings.ts';
 import { linkOpener } from './open-link.ts';
 
@@ -12,8 +13,6 @@ const { startService } = await import('./start-service.ts');
 const { values } = parseArgs({ options: { port: { type: 'string' } } });
 const { env } = process;
 
-const edition = env.APP_LOCALE === 'zh' ? 'orbisk-cn' : 'orbisk';
-const build = env.APP_BUILD_ENV || 'test';
 const port = Number(values.port ?? env.PORT ?? 3000);
 
 const start = async () =>
@@ -21,7 +20,7 @@ const start = async () =>
     port,
     dataDir: env.APP_DATA_DIR || '.data',
     openLink: linkOpener(env.APP_LINK_COMMAND),
-    linkScheme: build === 'test' || build === 'staging' ? `${edition}-${build}` : edition,
+    linkScheme: appIdentity(env.APP_BUILD_ENV || 'test', env.APP_LOCALE || 'en').linkScheme,
     settings: readBuildSettings(env),
   });
 const service = await start().catch((error: NodeJS.ErrnoException) => {
@@ -34,6 +33,10 @@ const service = await start().catch((error: NodeJS.ErrnoException) => {
 for (const [name, value] of Object.entries(service.environment)) console.log(`${name}=${value}`);
 console.log(`APP_SERVICE_ORIGIN=${service.origin}`);
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => void service.close().then(() => process.exit(0)));
-}
+let ending: Promise<void> | undefined;
+const end = () => {
+  ending ??= service.close().then(() => process.exit(0));
+};
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, end);
+// Whoever started it over a channel takes it along, also when killed.
+process.once('disconnect', end);

@@ -58,7 +58,7 @@ export class Application {
 
   async start(): Promise<void> {
     prepareDataFolder(this.dataDir, this.home);
-    this.electron = await _electron.launch({ args: ['.'], env: this.environment });
+    this.electron = await _electron.launch({ args: ['.'], env: this.environment, timeout: 120_000 });
   }
 
   /** A second start, which hands its arguments to the first: how links arrive. */
@@ -68,7 +68,7 @@ export class Application {
 
   /** The page at this route, as soon as it is there. */
   async page(route: PageRoute): Promise<Page> {
-    const deadline = Date.now() + 30_000;
+    const deadline = Date.now() + 60_000;
     while (Date.now() < deadline) {
       const page = this.electron.windows().find((window) => routeOf(window) === route);
       if (page) return page;

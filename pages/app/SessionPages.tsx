@@ -2,6 +2,7 @@ import { lazy, Suspense } from 'react';
 import { Provider } from 'react-redux';
 import { Navigate, Route, Routes } from 'react-router';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { ControlTheme } from '#pages/ui/ControlTheme.tsx';
 import { FullScreenLoading } from '#pages/ui/FullScreenLoading.tsx';
 import { GlobalDialogs } from './dialogs.tsx';
 import { AppLayout } from './frame/AppLayout.tsx';
@@ -23,23 +24,25 @@ const unframedPages = lazyPages(UNFRAMED_PAGES);
 /** All pages that work with the user's tasks. */
 export default function SessionPages() {
   return (
-    <Provider store={appStore}>
-      <ShellEvents />
-      <GlobalDialogs />
-      <Suspense fallback={<FullScreenLoading />}>
-        <Routes>
-          {unframedPages.map(({ path, Page }) => (
-            <Route key={path} path={path} element={<Page />} />
-          ))}
-          <Route element={<AppLayout />}>
-            {framedPages.map(({ path, Page }) => (
+    <ControlTheme>
+      <Provider store={appStore}>
+        <ShellEvents />
+        <GlobalDialogs />
+        <Suspense fallback={<FullScreenLoading />}>
+          <Routes>
+            {unframedPages.map(({ path, Page }) => (
               <Route key={path} path={path} element={<Page />} />
             ))}
-          </Route>
-          <Route path="*" element={<Navigate to="/" replace />} />
-        </Routes>
-      </Suspense>
-    </Provider>
+            <Route element={<AppLayout />}>
+              {framedPages.map(({ path, Page }) => (
+                <Route key={path} path={path} element={<Page />} />
+              ))}
+            </Route>
+            <Route path="*" element={<Navigate to="/" replace />} />
+          </Routes>
+        </Suspense>
+      </Provider>
+    </ControlTheme>
   );
 }
 

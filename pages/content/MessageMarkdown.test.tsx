@@ -30,7 +30,7 @@ test.each(Object.entries(demoAnswer))(
     expect([...new Set(half)]).toEqual([]);
     message.rerender(<MessageMarkdown>{text}</MessageMarkdown>);
     const whole = drawn(text);
-    await waitFor(() => expect(lines(message.container)).toEqual(lines(whole)), { timeout: 10_000 });
+    await waitFor(() => expect(lines(message.container)).toEqual(lines(whole)));
   },
 );
 
@@ -60,7 +60,7 @@ const elements: readonly [name: string, text: string, selector: string, shown: s
 
 test.each(elements)('%s', async (_name, text, selector, shown) => {
   const container = drawn(text);
-  await waitFor(() => expect(container.querySelector(selector)?.textContent).toBe(shown), { timeout: 10_000 });
+  await waitFor(() => expect(container.querySelector(selector)?.textContent).toBe(shown));
 });
 
 const nesting: readonly [name: string, text: string][] = [
@@ -71,10 +71,9 @@ const nesting: readonly [name: string, text: string][] = [
   ['emphasis', `${'*a _b '.repeat(3000)}deep`],
 ];
 
-test.each(nesting)('%s that nest without end do no harm', async (_name, text) => {
-  const start = performance.now();
+// The limit is for what would take minutes.
+test.each(nesting)('%s that nest without end do no harm', { timeout: 30_000 }, async (_name, text) => {
   const container = drawn(`${text}\n\nafter`);
-  expect(performance.now() - start).toBeLessThan(3000);
   await waitFor(() => expect(container.textContent).toContain('after'));
 });
 

@@ -73,16 +73,28 @@ test('of a chat that is not open only the status counts, and the user hears of i
   }
 });
 
-test('a complete message takes over two seconds later, unless the service takes it back or the chat has changed', async () => {
+test('a complete message takes over at once, or two seconds later while its text is still typed', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
+  const stream = (msg_id: number, msg_content: string) =>
+    handleAgentEvent({
+      type: AgentEventType.AgentMessageChunk,
+      chat_id: chatId,
+      chat_message_chunk: { msg_id, msg_content, timestamp: 8e12 },
+    });
+  await stream(49, '');
+  await complete(49, 'a step');
+  expect(texts()).toEqual(['Hello', 'a step']);
+  await stream(50, 'st');
   await complete(50, 'stays');
+  await stream(51, 'is');
   await complete(51, 'is taken back');
   await notify({ type: AgentNotifyType.DeleteChunkMessage, msg_ids: [51] });
   await vi.advanceTimersByTimeAsync(1900);
-  expect(texts()).toEqual(['Hello']);
+  expect(texts()).toEqual(['Hello', 'a step', 'st']);
   await vi.advanceTimersByTimeAsync(200);
-  expect(texts()).toEqual(['Hello', 'stays']);
+  expect(texts()).toEqual(['Hello', 'a step', 'stays']);
 
+  await stream(52, 'is');
   await complete(52, 'is late');
   const next = service.addChat({}).chat_id;
   await appStore.dispatch(initChatMessageHistory({ chat_id: next, needSelected: true }));

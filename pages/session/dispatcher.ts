@@ -11,7 +11,7 @@ import { historyActions } from './history-slice.ts';
 import { asyncAddChatMessageHistory, asyncCheckShouldOpenStudio } from './pushed-messages.ts';
 import { listNewChat, notifyOfStatus, refreshFinishedChat } from './events/status-effects.ts';
 import { completeStreamMessage } from './stream-operations.ts';
-import { streamActions } from './stream-slice.ts';
+import { selectHasTextToType, streamActions } from './stream-slice.ts';
 
 /** The push channel's listener: one event that fails does not touch the others. */
 export async function handleAgentEvent(event: AgentEvent): Promise<void> {
@@ -41,7 +41,10 @@ async function applyEvent(event: AgentEvent): Promise<void> {
       if (chunk) addChunk(chatId, chunk);
       break;
     case AgentEventType.AgentMessage:
-      if (message) completeLater(chatId, withDisplayText(message));
+      if (message) {
+        const isTyping = selectHasTextToType(chatId, message.msg_id)(appStore.getState());
+        completeInTime(chatId, withDisplayText(message), isTyping);
+      }
       break;
     case AgentEventType.AgentStatus:
       if (info) await changeStatus(event, chatId, info);
@@ -76,13 +79,15 @@ function addChunk(chat_id: number, received: ChatMessageChunk): void {
   dispatch(asyncCheckShouldOpenStudio({ chat_id, chat_message: received }));
 }
 
-/** A chat that is still being opened takes its messages afterwards: the answer on its way may be older than they are. */
-function completeLater(chatId: number, message: ChatMessage): void {
-  applyLater(message, () => {
-    const { currentChatId, openingChatId } = appStore.getState().history;
-    const isOpening = chatId === openingChatId && chatId !== currentChatId;
-    (isOpening ? completeLater : completeMessage)(chatId, message);
-  });
+/**
+ * A text that is still being typed is typed on for a while. A chat that is being opened takes its messages afterwards:
+ * the answer on its way may be older than they are.
+ */
+function completeInTime(chatId: number, message: ChatMessage, isTyping = false): void {
+  const { currentChatId, openingChatId } = appStore.getState().history;
+  const isOpening = chatId === openingChatId && chatId !== currentChatId;
+  if (isTyping || isOpening) applyLater(message, () => completeInTime(chatId, message));
+  else completeMessage(chatId, message);
 }
 
 function completeMessage(chat_id: number, message: ChatMessage): void {

@@ -20,6 +20,18 @@ const MINUTE = 60_000;
 const realTimeout = setTimeout;
 const networkTime = () => new Promise((done) => realTimeout(done, 10));
 
+const sockets: WebSocket[] = [];
+class WatchedSocket extends WebSocket {
+  constructor(address: string) {
+    super(address);
+    sockets.push(this);
+  }
+}
+/** Until the latest attempt to connect has ended. */
+const attempted = async () => {
+  while (sockets.at(-1)?.readyState === WebSocket.CONNECTING) await networkTime();
+};
+
 let service: Service;
 let notifications: NotificationOptions[];
 let letGo: () => void;
@@ -27,6 +39,7 @@ const ran: string[] = [];
 
 beforeEach(async () => {
   ({ service, notifications } = await openSessionPage());
+  vi.stubGlobal('WebSocket', WatchedSocket);
   vi.useFakeTimers({ shouldAdvanceTime: true });
 });
 afterEach(async () => {
@@ -110,7 +123,7 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
       const back = Date.now();
       while (!pushConnection.isConnected()) {
         await vi.advanceTimersByTimeAsync(500);
-        await networkTime();
+        await attempted();
       }
       expect(Date.now() - back).toBeLessThanOrEqual(MINUTE);
       await vi.waitFor(() => expect(ran).toEqual(['ls']));
@@ -131,11 +144,11 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
       ChatStatus.Finished,
       ChatStatus.Finished,
     ]);
-  }, 10_000);
+  });
   unsubscribe();
   expect(backwards).toEqual([]);
   expect(ran).toEqual(['ls']);
-}, 60_000);
+});
 
 test('a page that starts without a network gets its chats later; a lost channel hides no call and no end', async () => {
   const call = { tool_call_id: 'old', tool_call_name: 'bash', tool_call_status: ToolCallStatus.Start };

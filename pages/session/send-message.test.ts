@@ -260,10 +260,10 @@ for (const [name, open] of [
   test(`a message to ${name} stands there once, and the status that was pushed meanwhile stays`, async () => {
     await open();
     const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
-    await vi.waitFor(() => expect(service.connections()).toBe(1), 5000);
+    await vi.waitFor(() => expect(service.connections()).toBe(1));
     await send('Write a short answer');
     const status = () => history().chatHistoryMap[history().currentChatId ?? 0]?.chat_status;
-    await vi.waitFor(() => expect(status()).toBe(ChatStatus.Finished), 10_000);
+    await vi.waitFor(() => expect(status()).toBe(ChatStatus.Finished));
     // Whole messages are shown 2 s after they were pushed, the user's own among them.
     await new Promise((later) => setTimeout(later, 2200));
     const own = history().chatMessageHistory.filter(({ msg_content: text }) => text === 'Write a short answer');
@@ -271,3 +271,8 @@ for (const [name, open] of [
     letGo();
   });
 }
+
+test('a new chat speaks the language of its first message', async () => {
+  await send('什么时候涨潮？');
+  await vi.waitFor(() => expect(history().language).toBe('zh-Hans'));
+});

@@ -8,7 +8,7 @@ import {
   WorkspaceStorageMode,
 } from '#contract/records/codes.ts';
 import type { ChatMessage, MessageAttachment } from '#contract/records/message.ts';
-import { t } from '#pages/base/translate.ts';
+import { hasTexts, loadTexts, t } from '#pages/base/translate.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { pushConnection } from '#pages/core/push/push-connection.ts';
@@ -21,6 +21,7 @@ import { toast } from '#pages/core/toast.ts';
 import { chatFolder, rememberNamedFolder } from './chat-folder.ts';
 import { handleAgentEvent } from './dispatcher.ts';
 import { takeHeldNotices } from './events/held-notices.ts';
+import { languageOfText } from './history/message-changes.ts';
 import { historyActions } from './history-slice.ts';
 import { removeFromComposer, returnToComposer, settleFiles, toAttachment } from './sending/message-files.ts';
 import { messageSelections } from './sending/message-selections.ts';
@@ -174,7 +175,17 @@ function show(message: Outgoing, attachments: MessageAttachment[]): void {
   } else if (appStore.getState().history.currentChatId === openChatId) {
     dispatch(historyActions.setChatMessageHistory([shownMessage]));
     dispatch(historyActions.setCurrentChatId(shownId));
+    void speakLanguageOf(shownMessage);
   }
+}
+
+/** The first message decides the language of a chat, whose texts may have to be fetched. */
+async function speakLanguageOf({ msg_content: text }: ChatMessage): Promise<void> {
+  const language = languageOfText(text);
+  if (hasTexts(language)) return;
+  await loadTexts(language);
+  const { chatMessageHistory: messages } = appStore.getState().history;
+  if (messages[0]?.msg_content === text) appStore.dispatch(historyActions.setChatMessageHistory(messages));
 }
 
 /** Takes a message that was not sent out of the chat again. */

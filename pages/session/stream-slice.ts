@@ -197,6 +197,11 @@ export const selectTypewriterStatus = (chatId: number, messageId: number) => (st
 export const selectIsStreaming = (chatId: number, messageId: number) => (state: AppState) =>
   entryOf(state, chatId, messageId)?.is_streaming ?? false;
 
+export const selectHasTextToType = (chatId: number, messageId: number) => (state: AppState) => {
+  const entry = entryOf(state, chatId, messageId);
+  return Boolean(entry?.is_streaming) && textToType(entry).length > (entry?.msg_content.length ?? 0);
+};
+
 const NOTHING = { target_content: '', combined_content: '', is_special_tool_call: false };
 
 export const selectStreamDisplayState =

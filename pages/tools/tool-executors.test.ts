@@ -83,7 +83,7 @@ async function openPage() {
   const question = () => store.getState().desktop.cmdPermissionModalInfo;
   return {
     question,
-    asked: () => vi.waitUntil(question, { timeout: 5000 }),
+    asked: () => vi.waitUntil(question),
     answer: (isAllowed: boolean) => permissionManager.resolvePermission(question()?.requestId ?? 0, isAllowed),
     run: (name: string, args: object | string, id = `call-${++lastCall}`) => {
       const text = typeof args === 'string' ? args : JSON.stringify(args);

@@ -76,7 +76,11 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     <KitDropdown
       menu={{
         items: menu.map((item, index) => kitItem(item, index, props)),
-        onClick: ({ key }) => pick(key),
+        onClick: ({ key, domEvent }) => {
+          // The trigger gets the focus, but not the key that chose: it would open the menu again.
+          domEvent.preventDefault();
+          pick(key);
+        },
         rootClassName: clsx('quenlo-dropdown-root-sub-menu', props.menuRootClassName),
         className: clsx('quenlo-dropdown-sub-menu', props.menuClassName),
       }}

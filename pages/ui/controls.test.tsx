@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Button } from './Button.tsx';
@@ -14,7 +14,7 @@ import { SegmentedButton } from './SegmentedButton.tsx';
 beforeEach(() => page.viewport(1300, 800));
 afterEach(() => void vi.useRealTimers());
 
-/** Holds the time in which several clicks count as one burst, however slow the machine is. */
+/** Holds the time in which several clicks count as one burst. `userEvent` would let it go on. */
 const stopTheClock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 
 test('a burst of clicks on a button counts once, for the handler that it had', () => {
@@ -110,7 +110,7 @@ for (const [item, closeOnMenuItemClick, closes] of closing) {
         <button>More</button>
       </Dropdown>,
     );
-    await userEvent.click(page.getByText('Item'), { force: true });
+    (await screen.findByText('Item')).click();
     expect(wish.mock.calls).toEqual(closes ? [[false]] : []);
     // Its owner did not close it.
     expect(screen.getByText('Item')).toBeVisible();
@@ -143,7 +143,6 @@ test('the first value counts, also when it is 0', async () => {
 });
 
 test('a number is kept within its bounds and reported once per burst', async () => {
-  stopTheClock();
   const change = vi.fn<(value: number) => void>();
   render(<NumberStepper value={3} max={20} label="copies" onChange={change} />);
   const field = screen.getByLabelText('copies');
@@ -151,10 +150,10 @@ test('a number is kept within its bounds and reported once per burst', async () 
   await userEvent.type(field, '0x18');
   expect(field).toHaveValue('018');
   const plus = screen.getByRole('button', { name: 'Increase' });
+  stopTheClock();
+  act(() => plus.focus());
   // The typed number is the one to step from.
-  await userEvent.click(plus);
-  plus.click();
-  plus.click();
+  for (const _click of [1, 2, 3]) fireEvent.click(plus);
   act(() => void vi.advanceTimersByTime(1000));
   expect(change.mock.calls).toEqual([[20]]);
   expect(field).toHaveValue('3');

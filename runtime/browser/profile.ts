@@ -125,9 +125,10 @@ async function readHostOrigin({ devtools }: Browser) {
   const page = { url: 'chrome://web-app-internals/', hidden: true };
   const { targetId } = await until('page', () => devtools.send('Target.createTarget', page));
   const internals = await devtools.attach(targetId);
+  let pause = 100; // grows, since a busy machine may need seconds to draw the page
   return until('installed host page', async () => {
     const origin = await internals.evaluate(findHostOrigin);
-    if (!origin) await internals.send('Page.reload').then(() => sleep(100));
+    if (!origin) await internals.send('Page.reload').then(() => sleep((pause *= 1.2)));
     return origin;
   });
 }

@@ -4,9 +4,10 @@ import { findDesktopProgram } from './find-program.ts';
 import { record } from './record.ts';
 import { runProgram, type Outcome } from './run-program.ts';
 
-/** Answers that a test has prepared, for the next dialogs in turn. A number is the button of a message box. */
+/** An answer that was prepared for a dialog. A number is the button of a message box. */
 export type DialogAnswer = number | string | readonly string[] | null;
-export const dialogAnswers: DialogAnswer[] = [];
+/** For the next dialogs in turn: from whoever started the application, or from a test. */
+export const dialogAnswers = JSON.parse(process.env['RUNTIME_ANSWERS'] || '[]') as DialogAnswer[];
 
 type Ask = { readonly name: string; readonly options: object; readonly zenity: () => string[] };
 

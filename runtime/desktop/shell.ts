@@ -4,6 +4,7 @@ import { pathToFileURL } from 'node:url';
 import { findDesktopProgram } from './find-program.ts';
 import { record } from './record.ts';
 import { runProgram } from './run-program.ts';
+import { tellUser } from '../tell-user.ts';
 import type { Part } from '../part.ts';
 
 export class Shell implements Part<Electron.Shell> {
@@ -11,7 +12,7 @@ export class Shell implements Part<Electron.Shell> {
     const address = new URL(url).href; // an address that is none fails, as in Electron
     record('shell.openExternal', url);
     const program = findDesktopProgram('xdg-open');
-    if (!program) return console.log(`opened in the browser: ${url}`);
+    if (!program) return tellUser(`Opened in the browser: ${url}`);
     const { code } = await runProgram(program, [address]);
     if (code) throw new Error(`Failed to open: ${url}`);
   }

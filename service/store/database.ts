@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { existsSync, mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 
@@ -16,11 +16,28 @@ const SCHEMA = `
     id INTEGER PRIMARY KEY AUTOINCREMENT, kind TEXT NOT NULL, record TEXT NOT NULL);
 `;
 
+const FILE = 'service.sqlite';
+
+/** Whether a service that runs now keeps its chats in this folder. */
+export function isDataFolderInUse(dataDir: string): boolean {
+  if (!existsSync(join(dataDir, FILE))) return false;
+  const database = new DatabaseSync(join(dataDir, FILE));
+  try {
+    database.exec('BEGIN IMMEDIATE; ROLLBACK;');
+    return false;
+  } catch {
+    return true;
+  } finally {
+    database.close();
+  }
+}
+
 /** Opens the service's database in a folder, or in memory without one. */
 export function openDatabase(dataDir: string | undefined): DatabaseSync {
   if (dataDir) mkdirSync(dataDir, { recursive: true });
-  const database = new DatabaseSync(dataDir ? join(dataDir, 'service.sqlite') : ':memory:');
-  database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 2000;');
+  const database = new DatabaseSync(dataDir ? join(dataDir, FILE) : ':memory:', { timeout: 2000 });
+  // Exclusive: a second service would end the running tasks of the first, because it takes them for lost.
+  database.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;');
   database.exec(SCHEMA);
   const started = database.prepare('SELECT count(*) AS count FROM sqlite_sequence').get();
   if (!started?.count) {

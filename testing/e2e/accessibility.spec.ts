@@ -1,15 +1,23 @@
+import { readFileSync } from 'node:fs';
 import AxeBuilder from '@axe-core/playwright';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
+import { ChatStatus, MessageType } from '#contract/records/codes.ts';
 import { expect, test } from '#testing/tab-test.ts';
+
+/** Headings, a table, code, math and a list of things to do. */
+const ANSWER = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
 
 const routes = ['/', '/chat', '/main', '/login', '/onboarding', '/log-viewer', '/mini-chat'] as const;
 
 for (const route of routes) {
   for (const colorScheme of ['light', 'dark'] as const) {
     test(`${route} in the ${colorScheme} theme has no serious barrier`, async ({ page, shell, service }) => {
-      const { chat_id } = service.addChat({ chat_title: 'A task', chat_status: 3 }, []);
+      const { chat_id } = service.addChat({ chat_title: 'A task', chat_status: ChatStatus.WaitInput }, [
+        { msg_type: MessageType.User, msg_content: 'Plan a weekend' },
+        { msg_type: MessageType.Agent, msg_content: ANSWER, thinking_content: 'Two days are enough.' },
+      ]);
       shell
         .answer(authBridge, { checkAuthStatus: () => ({ isLoggedIn: false }) })
         .answer(tabBridge, { init: () => ({ success: true }), setBounds: () => ({ success: true }) })
@@ -32,6 +40,7 @@ for (const route of routes) {
         shell.send(tabBridge.onStateUpdated, { tabs, activeTabId: 'Home' });
       }
       await expect(page.getByRole('button').first()).toBeVisible();
+      if (route === '/chat') await expect(page.getByRole('table')).toBeVisible();
       await page.waitForLoadState('networkidle');
 
       const { violations } = await new AxeBuilder({ page }).analyze();

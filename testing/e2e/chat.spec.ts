@@ -20,19 +20,17 @@ test('an answer grows beneath its question, and the page stays where the user pu
   ];
   const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' }, [...turn, ...turn]);
   await page.goto(`/chat?id=${chatId}`);
-  await expect(list(page).getByText('High tide was at noon.').last()).toBeInViewport({ timeout: 20_000 });
+  await expect(list(page).getByText('High tide was at noon.').last()).toBeInViewport();
 
   await say(page, 'Write a long answer');
   const question = list(page).getByText('Write a long answer');
   const place = async () => Math.round((await question.boundingBox())?.y ?? NaN);
   await expect.poll(place).toBeLessThan(40);
   const before = await place();
-  await expect(list(page).getByRole('table')).toBeVisible({ timeout: 20_000 });
+  await expect(list(page).getByRole('table')).toBeVisible();
   expect(await place()).toBe(before);
 
-  await expect
-    .poll(() => service.cloud.feed.chats.find(chatId)?.chat_status, { timeout: 20_000 })
-    .toBe(ChatStatus.Finished);
+  await expect.poll(() => service.cloud.feed.chats.find(chatId)?.chat_status).toBe(ChatStatus.Finished);
   await page.getByRole('button', { name: 'Go to the end' }).click();
   await expect(question).not.toBeInViewport();
   await expect(page.getByRole('button', { name: 'Go to the beginning' })).toBeVisible();
@@ -41,9 +39,9 @@ test('an answer grows beneath its question, and the page stays where the user pu
 test('a task that fails says so, and can be run again', async ({ page }) => {
   await page.goto('/');
   await say(page, 'Fail');
-  await expect(list(page).getByText('Failed Web Search')).toBeVisible({ timeout: 15_000 });
+  await expect(list(page).getByText('Failed Web Search')).toBeVisible();
   await expect(list(page).getByText('Task failed')).toBeVisible();
   await list(page).getByRole('button', { name: 'Retry' }).click();
   await expect(list(page).getByText('Task failed')).toBeHidden();
-  await expect(list(page).getByText('Failed Web Search')).toBeHidden({ timeout: 15_000 });
+  await expect(list(page).getByText('Failed Web Search')).toBeHidden();
 });

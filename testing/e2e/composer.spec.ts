@@ -54,6 +54,7 @@ test('a refused first message comes back with its file, in front of what was typ
   await page.goto('/');
   await paste(page);
   await expect(page.getByTitle('image.png')).toContainText('7B');
+  await expect(page.getByTitle('image.png')).not.toContainText('%');
   await box(page).pressSequentially('What is on this picture?');
   service.plan({ path: 'send_msg', trouble: { status_code: 9, status_msg: 'No agent is free' } });
   const answer = service.hold('send_msg');

@@ -101,6 +101,7 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   const quickInput = await application.page('/mini-chat');
   await ask(quickInput, QUICK);
   await expect(chat(quickInput).getByRole('heading', { name: 'The plan' })).toBeVisible();
+  await expect.poll(() => quickInput.evaluate(() => innerHeight)).toBe(680);
   await quickInput.getByRole('button', { name: 'Open in the main window' }).click();
   await expect(chat(first).getByText(QUICK)).toBeVisible();
   await expect.poll(() => quickInput.isClosed()).toBe(true);
@@ -114,7 +115,8 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   const home = await application.page('/');
   const newStrip = await application.page('/main');
   await expect(newStrip.getByRole('list').getByRole('button')).toHaveText(['Home']);
-  await expect(tasks(home).getByRole('listitem')).toHaveText([QUICK, TIDES, PLAN]);
+  // What ended unseen is marked besides.
+  await expect(tasks(home).getByRole('listitem')).toContainText([QUICK, TIDES, PLAN]);
   for (const name of [QUICK, PLAN]) {
     await task(home, name).click();
     await expect(chat(home).getByText(name)).toBeVisible();

@@ -3,6 +3,8 @@ import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { expect, test } from '#testing/application.ts';
 
+const chat = (tab: Page) => tab.getByRole('region', { name: 'Chat' });
+
 const say = async (tab: Page, text: string) => {
   await tab.getByRole('textbox').first().fill(text);
   await tab.keyboard.press('Enter');
@@ -23,14 +25,14 @@ test('the agent runs commands in its folder, and asks before it leaves it or del
   const tab = await application.page('/');
 
   await say(tab, 'Run echo "Tide at $((5 + 1)) o clock"');
-  await expect(tab.getByText('Tide at 6 o clock')).toBeVisible();
+  await expect(chat(tab).getByText('Tide at 6 o clock')).toBeVisible();
 
   await say(tab, `Run rm ${diary}`);
   await readQuestion(tab, 'read, write, and edit your folder private');
   await tab.getByRole('button', { name: 'Allow once' }).click();
   await readQuestion(tab, 'about to delete diary.txt');
   await tab.keyboard.press('Escape');
-  await expect(tab.getByText('Command is not allowed by user').first()).toBeVisible();
+  await expect(chat(tab).getByText('Command is not allowed by user').first()).toBeVisible();
   expect(existsSync(diary)).toBe(true);
 });
 
@@ -40,13 +42,13 @@ test('files go both ways, and a folder is deployed', async ({ application }) => 
   const tab = await application.page('/');
 
   await say(tab, 'Write my-site/index.html: <h1>Harbour</h1>');
-  await expect(tab.getByText(/I wrote \d+ bytes/)).toBeVisible();
+  await expect(chat(tab).getByText(/I wrote \d+ bytes/)).toBeVisible();
   await say(tab, 'Take my-site/index.html');
-  await expect(tab.getByText(/now, 16 bytes/)).toBeVisible();
+  await expect(chat(tab).getByText(/now, 16 bytes/)).toBeVisible();
   await say(tab, 'Deploy my-site');
-  await expect(tab.getByText(/is deployed/)).toBeVisible();
+  await expect(chat(tab).getByText(/is deployed/)).toBeVisible();
   await say(tab, 'Send me files');
-  await expect(tab.getByText('These are on your machine now')).toBeVisible();
+  await expect(chat(tab).getByText('These are on your machine now')).toBeVisible();
   const [readme = ''] = globSync(join(application.home, '.*/**/photos/harbour/readme.txt'));
   expect(readFileSync(readme, 'utf8')).toContain('Low tide');
 });

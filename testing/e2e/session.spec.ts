@@ -40,7 +40,7 @@ test('an answer streams into two tabs; a reload and a lost network in its middle
   service.cut(3000);
   await ended;
   for (const page of [first, second]) {
-    await expect.poll(() => textOf(page), { timeout: 30_000 }).toContain(story);
+    await expect.poll(() => textOf(page)).toContain(story);
     expect((await textOf(page)).split('Wave 5 reached')).toHaveLength(2);
     await expect(page.getByRole('button', { name: 'Stop Task' })).toBeHidden();
   }
@@ -100,7 +100,7 @@ test('a service that was away says what became of the task', async () => {
   await expect(chat(tab).getByText('The service was stopped while this task was running.')).toBeVisible();
   await chat(tab).getByRole('button', { name: 'Retry' }).click();
   await expect(chat(tab).getByText('The service was stopped')).toBeHidden();
-  await expect(chat(tab).getByRole('table')).toBeVisible({ timeout: 30_000 });
+  await expect(chat(tab).getByRole('table')).toBeVisible();
   await application.electron.close();
   await after.close();
   for (const folder of [dataDir, application.folder]) rmSync(folder, { recursive: true, force: true });

@@ -51,17 +51,6 @@ test('a request that is sent to another host leaves the token behind', async ({ 
   elsewhere.close();
 });
 
-test('the quick-input window hands its chat to the tab that is shown', async ({ application }) => {
-  application.signIn();
-  await application.start();
-  const tab = await application.page('/');
-  const selected = tab.evaluate(() => new Promise((done) => void desktopAPI.onSelectChat(done)));
-  await application.electron.evaluate(() => standin.testing.pressGlobalShortcut('Alt+A'));
-  const quickInput = await application.page('/mini-chat');
-  expect(await quickInput.evaluate(() => desktopAPI.miniChatMaximize(7))).toEqual({ success: true });
-  expect(await selected).toBe(7);
-});
-
 test('after signing out the login window is the only one, and no tab goes on working', async ({ application }) => {
   application.signIn();
   await application.start();

@@ -53,30 +53,42 @@ test('a task is renamed in place, and keeps its name when the service refuses', 
     await page.getByRole('button', { name: /name$/ }).dblclick();
     await page.getByLabel('Task title').fill(name);
     await page.keyboard.press(key);
+    await expect(task).toBeFocused();
   };
   const task = page.getByRole('button', { name: /name$/ });
   await rename('Another name', 'Escape');
   await rename('  ', 'Enter');
   await expect(task).toHaveText('Old name');
-  expect(service.requests.filter(({ path }) => path.endsWith('rename_chat'))).toEqual([]);
+  const requests = () => service.requests.filter(({ path }) => path.endsWith('rename_chat'));
+  expect(requests()).toEqual([]);
 
   service.plan({ path: 'rename_chat', trouble: { status_code: 7, status_msg: 'This name is taken' } });
   await rename('Taken name', 'Enter');
   await expect(page.getByRole('status').getByText('This name is taken')).toBeVisible();
   await expect(task).toHaveText('Old name');
   await rename(' New name ', 'Enter');
+  await expect.poll(requests).toHaveLength(2);
   await page.reload();
   await expect(task).toHaveText('New name');
 });
 
-test('deleting the open task leads home', async ({ page, shell: _shell, service }) => {
+test('deleting the open task leads home, by keyboard too', async ({ page, shell: _shell, service }) => {
   const [chatId] = addTasks(service, 'Delete me', 'Keep me');
   await page.goto(`/chat?id=${chatId}`);
   const row = page.getByRole('listitem').filter({ hasText: 'Delete me' });
-  await row.hover();
-  await row.getByRole('button', { name: 'More actions' }).click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await page.getByRole('dialog', { name: 'Delete Task' }).getByRole('button', { name: 'Confirm' }).click();
+  const menu = row.getByRole('button', { name: 'More actions' });
+  const dialog = page.getByRole('dialog', { name: 'Delete Task' });
+  const choose = async () => {
+    await menu.press('Enter');
+    await expect(page.getByRole('menuitem', { name: 'Copy Chat ID' })).toBeFocused();
+    await page.getByRole('menuitem', { name: 'Delete' }).press('Enter');
+    await expect(dialog).toBeVisible();
+  };
+  await choose();
+  await page.keyboard.press('Escape');
+  await expect(menu).toBeFocused();
+  await choose();
+  await dialog.getByRole('button', { name: 'Confirm' }).press('Enter');
   await expect(row).toHaveCount(0);
   await expect(page).toHaveURL('/');
   await expect(page.getByText('Keep me')).toBeVisible();

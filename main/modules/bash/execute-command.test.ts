@@ -15,13 +15,22 @@ beforeAll(() => {
 });
 afterAll(() => rmSync(cwd, { recursive: true }));
 
+const startTimer = setTimeout;
+/** Lets the timer of this length end now: a command is stopped when it runs, however long the machine takes to start it. */
+const end = (length: number) => timers.get(length)?.();
+const timers = new Map<number, () => void>();
+vi.stubGlobal('setTimeout', (act: (...args: unknown[]) => void, length: number, ...args: unknown[]) => {
+  timers.set(length, () => act(...args));
+  return startTimer(act, length, ...args);
+});
+
 const run = (command: string, more: object = {}) => executeBashCommand({ command, cwd, ...more });
 async function runInBackground(command: string): Promise<string> {
   const { bash_id = '', message } = await run(command, { run_in_background: true });
   expect(message).toBe(`Command started in background. Use bash_output(bash_id='${bash_id}') to check output.`);
   return bash_id;
 }
-const fileAt = (name: string) => vi.waitFor(() => expect(existsSync(join(cwd, name))).toBe(true), 10_000);
+const fileAt = (name: string) => vi.waitFor(() => expect(existsSync(join(cwd, name))).toBe(true));
 /** A step of a command that the test waits for, and one that waits for the test. */
 const say = (name: string) => `sleep 0.1; touch ${name}`;
 const await_ = (name: string) => `until [ -e ${name} ]; do sleep 0.02; done`;
@@ -58,6 +67,7 @@ const isLeft = (mark: string) =>
   execFileSync('ps', ['-A', '-o', 'args=']).toString().split('\n').includes(`sleep ${mark}`);
 let marks = 0;
 const nextMark = () => `3${process.pid}.${++marks}`;
+const nextTimeout = () => 100_000 + ++marks;
 
 test.concurrent.each<[what: string, command: (mark: string) => string]>([
   ['a line of commands', (mark) => `sleep ${mark}; touch went-on`],
@@ -67,12 +77,14 @@ test.concurrent.each<[what: string, command: (mark: string) => string]>([
   ['a script that ignores signals', (mark) => `trap '' HUP TERM INT; while true; do sleep ${mark}; done`],
 ])('a time-out and a stop leave nothing: %s', async (_what, command) => {
   const [inFront, behind] = [nextMark(), nextMark()];
-  const running = run(command(inFront), { timeout: 4000 });
+  const timeout = nextTimeout();
+  const running = run(command(inFront), { timeout });
   const id = await runInBackground(command(behind));
-  await vi.waitFor(() => expect([inFront, behind].filter(isLeft)).toHaveLength(2), 4000);
+  await vi.waitFor(() => expect([inFront, behind].filter(isLeft)).toHaveLength(2));
 
+  end(timeout);
   const stopping = killBashShell(id);
-  expect(await running).toMatchObject({ success: false, error: 'Command timed out after 4000ms' });
+  expect(await running).toMatchObject({ success: false, error: `Command timed out after ${timeout}ms` });
   expect(await stopping).toMatchObject({ success: true, message: `Process ${id} terminated` });
   expect([inFront, behind].filter(isLeft)).toEqual([]);
   expect(existsSync(join(cwd, 'went-on'))).toBe(false);
@@ -84,7 +96,7 @@ test('when the application quits, its commands end, and background shells go on'
   const running = [run(`sleep ${willing}`), run(`trap '' HUP TERM; sleep ${stubborn}; sleep ${stubborn}`)];
   const id = await runInBackground(`sleep ${behind}`);
   const all = [willing, stubborn, behind];
-  await vi.waitFor(() => expect(all.filter(isLeft)).toEqual(all), 5000);
+  await vi.waitFor(() => expect(all.filter(isLeft)).toEqual(all));
   endForegroundCommands();
   await Promise.all(running);
   expect(all.filter(isLeft)).toEqual([behind]);
@@ -92,11 +104,11 @@ test('when the application quits, its commands end, and background shells go on'
 });
 
 test('what outlives its shell ends with the time-out', async () => {
-  const mark = nextMark();
-  expect(await run(`sleep ${mark} & echo started`, { timeout: 1500 })).toMatchObject({
-    success: false,
-    stdout: 'started',
-  });
+  const [mark, timeout] = [nextMark(), nextTimeout()];
+  const running = run(`sleep ${mark} & echo started; ${say('outlived')}`, { timeout });
+  await fileAt('outlived');
+  end(timeout);
+  expect(await running).toMatchObject({ success: false, stdout: 'started' });
   expect(isLeft(mark)).toBe(false);
 });
 
@@ -151,7 +163,7 @@ test('of the shells that ended, the latest 30 are known', async () => {
   await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject({ success: true, status: 'failed' }));
   for (let count = 0; count < 30; count++) await runInBackground('true');
   const forgotten = { success: false, status: 'failed', error: `Process with ID ${bash_id} not found` };
-  await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject(forgotten), 10_000);
+  await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject(forgotten));
   const message = `Process ${bash_id} not found or already terminated`;
   expect(await killBashShell(bash_id)).toMatchObject({ success: true, message });
 });

@@ -21,7 +21,7 @@ test.runIf(process.platform === 'linux')('an AppImage starts again from the file
   chmodSync(image, 0o700);
   vi.stubEnv('APPIMAGE', image);
   relaunch();
-  await vi.waitUntil(() => existsSync(`${image}.log`) && readFileSync(`${image}.log`, 'utf8'), { timeout: 5000 });
+  await vi.waitUntil(() => existsSync(`${image}.log`) && readFileSync(`${image}.log`, 'utf8'));
   expect(app.relaunch).not.toHaveBeenCalled();
   expect(app.releaseSingleInstanceLock).toHaveBeenCalledBefore(app.exit);
 });

@@ -48,6 +48,7 @@ export default function DeleteConfirmModal() {
       title={t('delete_chat_title')}
       width={600}
       showCloseBtn={false}
+      closeOnEscape
       onCancel={close}
     >
       <p className={styles.text}>{t(questionFor(shown))}</p>

@@ -1,1 +1,10 @@
-export { default } from '#pages/account/LogViewerPage.tsx';
+import LogViewer from '#pages/account/LogViewerPage.tsx';
+import { ControlTheme } from '#pages/ui/ControlTheme.tsx';
+
+export default function LogViewerPage() {
+  return (
+    <ControlTheme>
+      <LogViewer />
+    </ControlTheme>
+  );
+}

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { ChatStatus } from '#contract/records/codes.ts';
 import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
@@ -8,8 +9,10 @@ import { toast } from '#pages/core/toast.ts';
 import { historyActions } from '#pages/session/history-slice.ts';
 
 /** Renaming in place: the new title shows while the service is asked, the old one comes back when it refuses. */
-export function useRenameTask({ chat_id, chat_title }: ChatRecord) {
-  const title = chat_title || t('task_with_id', chat_id);
+export function useRenameTask({ chat_id, chat_title, chat_status }: ChatRecord) {
+  // A task gets its title a moment after its first message.
+  const nameless = chat_status === ChatStatus.Generating ? t('new_task') : t('task_with_id', chat_id);
+  const title = chat_title || nameless;
   const [draft, setDraft] = useState<string>();
   const [saving, setSaving] = useState<string>();
   const isEditing = useRef(false);

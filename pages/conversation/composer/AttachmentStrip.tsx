@@ -44,6 +44,7 @@ function Attachment({ info }: { readonly info: UploadFileInfo }) {
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const state = useAppSelector(({ upload }) => upload.uploadStatusInfo[info.uuid]);
   const { uuid, fileName, file } = info;
+  const picture = getFileType(fileName) === FileType.IMAGE ? file : undefined;
   return (
     <UploadFileDisplay
       fileName={fileName}
@@ -51,7 +52,7 @@ function Attachment({ info }: { readonly info: UploadFileInfo }) {
       status={state?.status ?? UploadStatus.UPLOADING}
       progress={state?.progress}
       iconWrapperSize={40}
-      iconNode={file && getFileType(fileName) === FileType.IMAGE && <PicturePreview file={file} />}
+      iconNode={picture && <PicturePreview file={picture} />}
       handleClearFile={() => dispatch(uploadActions.removeFile(uuid))}
       handleRetry={() => void retryUpload(info, chatId)}
     />

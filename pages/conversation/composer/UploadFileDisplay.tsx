@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { memo, type ReactNode } from 'react';
+import { memo, type ReactElement } from 'react';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { formatSize } from '#pages/base/format-number.ts';
@@ -24,7 +24,7 @@ interface UploadFileDisplayProps {
   readonly iconSize?: number;
   readonly iconWrapperSize?: number;
   /** Takes the place of the icon, such as a small picture. */
-  readonly iconNode?: ReactNode;
+  readonly iconNode?: ReactElement;
 }
 
 /** One attached file and how far its upload has come. */

@@ -46,7 +46,7 @@ async function settled(read: () => number): Promise<number> {
     known = read();
     return known === before;
   };
-  await expect.poll(isSame, { interval: 200, timeout: 5000 }).toBe(true);
+  await expect.poll(isSame, { interval: 200 }).toBe(true);
   return known;
 }
 /** As by a person: what was just opened stays at its end until somebody touches it. */
@@ -95,8 +95,8 @@ test('a sent message rises near the top, and its place stays while the answer gr
     const type = AgentEventType.AgentMessage;
     appStore.dispatch(asyncAddChatMessageHistory({ type, chat_id: CHAT, chat_message: question }));
   });
-  const place = await settled(() => placeOf(100));
-  expect(place).toBe(16);
+  const place = 16;
+  await expect.poll(() => placeOf(100)).toBe(place);
 
   const text = 'High tide is at noon.\n\n'.repeat(40);
   for (const part of [0.1, 0.5, 1]) {
@@ -115,8 +115,9 @@ test('a sent message rises near the top, and its place stays while the answer gr
     expect(placeOf(100)).toBe(place);
   }
   // The room that was left for the answer is gone: the end of the list is the end of the text.
-  const space = list().getBoundingClientRect().top + list().scrollHeight - list().scrollTop;
-  expect(space - (rowOf(101)?.getBoundingClientRect().bottom ?? 0)).toBeLessThan(200);
+  const end = () => list().getBoundingClientRect().top + list().scrollHeight - list().scrollTop;
+  await expect.poll(() => end() - (rowOf(101)?.getBoundingClientRect().bottom ?? 0)).toBeLessThan(200);
+  expect(placeOf(100)).toBe(place);
 });
 
 test('older messages come without a jump; after a failed page the next scroll to the top asks again', async () => {
@@ -134,7 +135,7 @@ test('older messages come without a jump; after a failed page the next scroll to
   await new Promise((later) => setTimeout(later, 400));
   scrollTo(0);
   const place = placeOf(1000);
-  await expect.poll(() => rowOf(100), { timeout: 5000 }).not.toBeNull();
+  await expect.poll(() => rowOf(100)).not.toBeNull();
   await settled(() => list().scrollHeight);
   expect(Math.abs(placeOf(1000) - place)).toBeLessThan(2);
 });

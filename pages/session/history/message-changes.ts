@@ -14,6 +14,8 @@ const withMessages = (state: History, chatMessageHistory: ChatMessage[]): Histor
 
 export const languageOfChat = (chat: ServiceChat) => (chat.chat_language === ChatLanguage.Chinese ? 'zh-Hans' : 'en');
 
+export const languageOfText = (text: string) => (/[\u4E00-\u9FA5\u3400-\u4DBF]/.test(text) ? 'zh-Hans' : 'en');
+
 /** Texts of a language that is not loaded would show as keys. */
 const withLanguage = (state: History, language: HistoryState['language']): History =>
   hasTexts(language) ? { ...state, language } : state;
@@ -52,8 +54,8 @@ export const messageChanges = {
     chat.chat_id === state.currentChatId ? showChat(state, chat) : state,
 
   setChatMessageHistory(state: History, messages: ChatMessage[]): History {
-    const isChinese = /[\u4E00-\u9FA5\u3400-\u4DBF]/.test(messages[0]?.msg_content ?? '');
-    return withLanguage(anchorDeliverables(withMessages(state, messages)), isChinese ? 'zh-Hans' : 'en');
+    const language = languageOfText(messages[0]?.msg_content ?? '');
+    return withLanguage(anchorDeliverables(withMessages(state, messages)), language);
   },
 
   addChatMessageHistory(state: History, payload: OfChat<{ chat_message?: ChatMessage }>): History {

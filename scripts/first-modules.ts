@@ -1,0 +1,12 @@
+import type { PageRoute } from '../contract/routes.ts';
+
+const TAB_MODULES = ['app/start-session.ts', 'app/SessionPages.tsx', 'app/routes/ConversationPage.tsx'];
+
+/** What the start of a page loads on demand to show its route; paths are relative to `pages/`. */
+export const FIRST_MODULES: Partial<Record<PageRoute, readonly string[]>> = {
+  '/main': ['app/routes/MainPage.tsx'],
+  '/login': ['app/routes/LoginPage.tsx'],
+  '/onboarding': ['app/routes/OnboardingPage.tsx'],
+  '/': TAB_MODULES,
+  '/chat': TAB_MODULES,
+};
