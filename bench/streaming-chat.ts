@@ -1,12 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { ChatStatus, MessageType } from '#contract/records/codes.ts';
+import { streamText } from '#service/agent/stream-text.ts';
 import { type ChatPage, withChatPage } from './chat-page.ts';
 import { median, type Measurement } from './measurement.ts';
 
 const FRAME = 1000 / 60;
-/** Two of each kind make the ten seconds. */
-const ROUNDS = 2;
-const ROUND_TIME = 5000;
+const ROUNDS = 3;
 /** Chunks a second, and characters of each. */
 const RATE = 50;
 const CHARACTERS = 14;
@@ -17,10 +16,12 @@ const DRAWING_TIME = 30_000;
 const SIZES = { none: 0, short: 12_000, long: 200_000 };
 type Size = keyof typeof SIZES;
 
-const sample = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
+const sample = `${readFileSync('service/agent/samples/long-answer.en.md', 'utf8')}\n\n`;
+/** The time in which the sample comes twice: so the same is drawn in each round, wherever it begins. */
+const ROUND_TIME = (2 * sample.length * 1000) / (RATE * CHARACTERS);
 const lengthOf = (size: Size) =>
   SIZES[size] + (CHARACTERS * RATE * (TYPING_TIME + DRAWING_TIME + 2 * ROUND_TIME)) / 1000;
-const answer = `${sample}\n\n`.repeat(Math.ceil(lengthOf('long') / sample.length));
+const answer = sample.repeat(Math.ceil(lengthOf('long') / sample.length));
 
 interface TraceEvent {
   readonly name: string;
@@ -33,13 +34,14 @@ interface TraceEvent {
 const MARK = 'round begins';
 
 /** Opens a chat in which an answer streams, with so much of it typed already. */
-async function openStreamingChat({ page, service }: ChatPage, size: Size): Promise<void> {
+async function openStreamingChat({ page, service }: ChatPage, size: Size, signal: AbortSignal): Promise<void> {
   const question = { msg_type: MessageType.User, msg_content: 'Tell me about the tides' };
   const { chat_id } = service.addChat({ chat_status: ChatStatus.Generating }, [question]);
   await page.goto(new URL(`/chat?id=${chat_id}`, page.url()).href);
   await page.getByText(question.msg_content).waitFor();
   const text = answer.slice(0, lengthOf(size));
-  if (size !== 'none') service.stream({ chat_id, text, rate: RATE, characters: CHARACTERS, start: SIZES[size] });
+  const stream = { chat_id, text, rate: RATE, characters: CHARACTERS, start: SIZES[size] };
+  if (size !== 'none') streamText(service.cloud.feed, stream, signal);
   await page.waitForTimeout(TYPING_TIME);
   // What waits for its turn holds its place as an empty element without a class.
   await page.waitForFunction(() => !document.querySelector('.trelvo-markdown > div:not([class])'), undefined, {
@@ -53,13 +55,16 @@ async function openStreamingChat({ page, service }: ChatPage, size: Size): Promi
  */
 async function measureRound(place: ChatPage, size: Size): Promise<readonly number[]> {
   const { page } = place;
-  await openStreamingChat(place, size);
+  const stopping = new AbortController();
+  await openStreamingChat(place, size, stopping.signal);
   // What the page before has left behind is not this one's work.
   await page.requestGC();
   const browser = page.context().browser();
   await browser?.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
   await page.evaluate((name) => void performance.mark(name), MARK);
   await page.waitForTimeout(ROUND_TIME);
+  // The page hears of every chat: what goes on in this one would count in the next round.
+  stopping.abort();
   const { traceEvents } = JSON.parse(String(await browser?.stopTracing())) as { traceEvents: readonly TraceEvent[] };
   const mark = traceEvents.find(({ name }) => name === MARK);
   return traceEvents

@@ -52,7 +52,21 @@ async function launch(profile: string) {
   await Promise.race([engine.launched, answering]);
 }
 
+/** Where nobody sees the windows, nobody can close them: they end with the process that has this id. */
+function endWith(starter: number) {
+  const look = () => {
+    try {
+      process.kill(starter, 0);
+    } catch {
+      process.kill(process.pid, 'SIGTERM');
+    }
+  };
+  setInterval(look, 1_000).unref();
+}
+
 async function start(knownPlace: string | undefined) {
+  const starter = process.env['RUNTIME_STARTER'];
+  if (starter) endWith(Number(starter));
   const { app } = await import('./application/app.ts');
   if (!engine.isStarted) await launch(knownPlace ?? path.join(app.getPath('sessionData'), 'chromium'));
   if (!isHeadless) await (await import('./windows/x-display.ts')).XDisplay.connect(); // for the size of the screen

@@ -1,2 +1,2 @@
-/** Says what a desktop would have shown. The mark tells whoever reads the output which lines are not the application's. */
-export const tellUser = (line: string) => console.log(`[runtime] ${line}`);
+/** Says what a desktop would have shown. The mark tells such lines from those of the application. */
+export const tellUser = (line: string) => console.log(`» ${line}`);

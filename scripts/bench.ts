@@ -1,26 +1,35 @@
 import { globSync } from 'node:fs';
-import { resolve } from 'node:path';
+import { basename, resolve } from 'node:path';
 import type { Measurement } from '../bench/measurement.ts';
+import { failPlainly } from './fail-plainly.ts';
 import { buildIfChanged } from './last-build.ts';
 
-// `npm run bench`: every measurement in bench/, or those whose file is named after it.
-const wanted = process.argv.slice(2);
-const files = globSync('bench/*.ts').filter(
-  (file) => wanted.length === 0 || wanted.some((name) => file === `bench/${name}.ts`),
-);
-await buildIfChanged();
-
-let fallsShort = 0;
-for (const file of files.sort()) {
-  const { measurements = [] } = (await import(resolve(file))) as { measurements?: readonly Measurement[] };
-  for (const { name, goal, unit, run } of measurements) {
-    const figure = await run();
-    const isHeld = figure <= goal;
-    if (!isHeld) fallsShort += 1;
-    const digits = figure < 10 ? 2 : 0;
-    console.log(
-      `${name}: ${figure.toFixed(digits)} ${unit}, goal at most ${goal} ${unit}: ${isHeld ? 'held' : 'falls short'}`,
-    );
-  }
+/** Runs a measurement, prints its line, and says whether the goal was held. */
+async function measure({ name, goal, unit, run }: Measurement): Promise<boolean> {
+  const figure = await run();
+  const isHeld = figure <= goal;
+  const digits = figure < 10 ? 2 : 0;
+  console.log(
+    `${name}: ${figure.toFixed(digits)} ${unit}, goal at most ${goal} ${unit}: ${isHeld ? 'held' : 'falls short'}`,
+  );
+  return isHeld;
 }
-process.exit(fallsShort ? 1 : 0);
+
+// `npm run bench`: every measurement in bench/, or those of the files that are named after it.
+async function bench(wanted: readonly string[]): Promise<number> {
+  const all = globSync('bench/*.ts').map((file) => basename(file, '.ts'));
+  const unknown = wanted.find((name) => !all.includes(name));
+  if (unknown) throw new Error(`There is no bench/${unknown}.ts`);
+  await buildIfChanged();
+
+  let fallsShort = 0;
+  for (const name of (wanted.length ? wanted : all).toSorted()) {
+    const { measurements = [] } = (await import(resolve(`bench/${name}.ts`))) as {
+      measurements?: readonly Measurement[];
+    };
+    for (const measurement of measurements) if (!(await measure(measurement))) fallsShort += 1;
+  }
+  return fallsShort ? 1 : 0;
+}
+
+process.exit(await bench(process.argv.slice(2)).catch(failPlainly));

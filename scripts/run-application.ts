@@ -1,6 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { join, resolve } from 'node:path';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { ApplicationOutput } from './application-output.ts';
 import type { Program } from './electron-program.ts';
 import { startServiceProcess } from './service-process.ts';
@@ -15,6 +14,7 @@ function environment(program: Program, dataDir: string): NodeJS.ProcessEnv {
   env.RUNTIME_PROFILE ??= resolve(dataDir, 'chromium'); // so that Chromium starts while the application loads
   if (isHeadless()) {
     env.RUNTIME_HEADLESS = '1';
+    env.RUNTIME_STARTER = String(process.pid);
     env.RUNTIME_PICTURES ??= resolve(dataDir, 'pictures');
     // The first dialog asks about a sign-in that didn't begin with a click in the application. Here nobody can click.
     env.RUNTIME_ANSWERS ??= '[0]';
@@ -46,10 +46,7 @@ export async function runApplication(program: Program, dataDir: string, showsCon
   output?.keep(application.stdout, application.stderr);
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => application.kill(signal));
   const code = await ended(application);
-  if (code && output) {
-    await sleep(100); // its last lines are still on their way
-    console.error(output.lastWords);
-  }
+  if (application.exitCode && output) console.error(`The application ended with ${code}. Its log may say why.`);
   await service.stop();
   return code;
 }

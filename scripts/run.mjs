@@ -35,9 +35,16 @@ function isInstalled() {
 }
 
 if (!isInstalled()) {
-  console.log('Installing what is missing. The first time takes about a minute.');
-  const install = spawnSync(npm, ['ci', '--loglevel=error'], { cwd: root, stdio: 'inherit', shell: isWindows });
-  if (install.status !== 0) stop('The packages could not be installed. `npm ci` says why; mostly there is no network.');
+  console.log('Installing what is missing. The first time takes a minute or two.');
+  const { status, error, stderr } = spawnSync(npm, ['ci', '--loglevel=error'], {
+    cwd: root,
+    stdio: ['ignore', 'ignore', 'pipe'],
+    encoding: 'utf8',
+    shell: isWindows,
+  });
+  // npm writes codes first, then the reason, then a stack.
+  const [, reason] = /^npm error (?!code |syscall |errno |path )(.+)/m.exec(stderr ?? '') ?? [];
+  if (status !== 0) stop(`The packages could not be installed: ${error?.message ?? reason ?? 'see npm ci'}`);
 }
 
 const child = spawn(node, [join(root, 'scripts', `${task}.ts`), ...rest], {

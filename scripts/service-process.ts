@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
+import { parseOrigin } from '../contract/build-settings.ts';
 import type { ApplicationOutput } from './application-output.ts';
 import { freePort } from './free-port.ts';
 
@@ -16,7 +17,8 @@ export async function startServiceProcess(
   output?: ApplicationOutput,
 ): Promise<ServiceProcess> {
   if (env.APP_SERVICE_ORIGIN) {
-    return { env: { APP_SERVICE_ORIGIN: env.APP_SERVICE_ORIGIN }, stop: () => Promise.resolve() };
+    const origin = parseOrigin('APP_SERVICE_ORIGIN', env.APP_SERVICE_ORIGIN);
+    return { env: { APP_SERVICE_ORIGIN: origin }, stop: () => Promise.resolve() };
   }
   const port = await freePort(3000);
   const child = spawn(process.execPath, ['service/main.ts', '--port', String(port)], {

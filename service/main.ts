@@ -14,18 +14,22 @@ const { values } = parseArgs({ options: { port: { type: 'string' } } });
 const { env } = process;
 
 const port = Number(values.port ?? env.PORT ?? 3000);
+const dataDir = env.APP_DATA_DIR || '.data';
 
 const start = async () =>
   startService({
     port,
-    dataDir: env.APP_DATA_DIR || '.data',
+    dataDir,
     openLink: linkOpener(env.APP_LINK_COMMAND),
     linkScheme: appIdentity(env.APP_BUILD_ENV || 'test', env.APP_LOCALE || 'en').linkScheme,
     settings: readBuildSettings(env),
   });
-const service = await start().catch((error: NodeJS.ErrnoException) => {
-  const reason = error.code === 'EADDRINUSE' ? `port ${port} is in use; choose another with --port` : error.message;
-  console.error(`The development service cannot start: ${reason}`);
+const reasons: Readonly<Record<string, string>> = {
+  EADDRINUSE: `port ${port} is in use; choose another with --port`,
+  'database is locked': `another one uses the data in ${dataDir}; name another folder in APP_DATA_DIR`,
+};
+const service = await start().catch(({ code = '', message }: NodeJS.ErrnoException) => {
+  console.error(`The development service cannot start: ${reasons[code] ?? reasons[message] ?? message}`);
   process.exit(1);
 });
 

@@ -1,5 +1,4 @@
 import { vi } from 'vitest';
-import type { ProxyFetchOptions, ProxyFetchResult } from '#contract/bridge/proxy.ts';
 import type { SuppliedReducers } from '#pages/core/store/make-store.ts';
 import type { BrowserState, HistoryState, StreamState } from '#pages/core/store/state.ts';
 
@@ -34,25 +33,6 @@ export function openNodePage(bridge: object, address = 'app://./'): EventTarget 
   };
   for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
   return pageWindow;
-}
-
-/** The shell's `proxyFetch` over Node's own network. */
-export async function fetchInNode(request: ProxyFetchOptions): Promise<ProxyFetchResult> {
-  const { url, method, headers, body, timeout = 5000, responseType = 'json' } = request;
-  try {
-    const response = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(timeout) });
-    const bytes = Buffer.from(await response.arrayBuffer());
-    const isText = responseType === 'json' || responseType === 'text';
-    return {
-      ok: response.ok,
-      status: response.status,
-      statusText: response.statusText,
-      headers: Object.fromEntries(response.headers),
-      data: bytes.toString(isText ? 'utf8' : 'base64'),
-    };
-  } catch (error) {
-    return { ok: false, status: 0, statusText: (error as Error).message, headers: {}, data: null };
-  }
 }
 
 /** Stand in for the slices of higher floors: their state stays as it is given. */

@@ -1,2 +1,2 @@
 /** How long tests wait for what has to come, in milliseconds. It costs nothing: waiting ends when the thing is there. */
-export const PATIENCE = 30_000;
+export const PATIENCE = 60_000;

@@ -9,7 +9,8 @@ import { browserReducer } from '#pages/browser/browser-slice.ts';
 import { historyReducer } from '#pages/session/history-slice.ts';
 import { streamReducer } from '#pages/session/stream-slice.ts';
 import { type Service, startService } from '#service/start-service.ts';
-import { fetchInNode, openNodePage } from './node-page.ts';
+import { fetchInNode } from './fetch-in-node.ts';
+import { openNodePage } from './node-page.ts';
 import { ScriptedShell } from './scripted-shell.ts';
 
 /** A signed-in page without views, with a store and a development service of its own. */

@@ -1,22 +1,17 @@
 import { authBridge } from '#contract/bridge/auth.ts';
-import { proxyBridge, type ProxyFetchOptions, type ProxyFetchResult } from '#contract/bridge/proxy.ts';
+import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { windowBridge } from '#contract/bridge/window.ts';
 import type { DesktopConfig } from '#contract/records/settings.ts';
 import { type Service, startService } from '#service/start-service.ts';
+import { fetchInNode } from './fetch-in-node.ts';
 import { installShell, test as pageTest } from './page-test.ts';
 import { ScriptedShell } from './scripted-shell.ts';
 
 export { expect } from '@playwright/test';
 
 const done = { success: true } as const;
-
-async function proxyFetch({ url, method, headers, body }: ProxyFetchOptions): Promise<ProxyFetchResult> {
-  const response = await fetch(url, { method, headers, body });
-  const { ok, status, statusText } = response;
-  return { ok, status, statusText, headers: Object.fromEntries(response.headers), data: await response.text() };
-}
 
 /** Tests of the built pages of a tab: signed in, with a service of its own and a scripted shell behind it. */
 export const test = pageTest.extend<{ service: Service }>({
@@ -30,7 +25,7 @@ export const test = pageTest.extend<{ service: Service }>({
   shell: async ({ page, service }, use) => {
     let tokens = service.signIn();
     const shell = new ScriptedShell()
-      .answer(proxyBridge, { proxyFetch: (_caller, request) => proxyFetch(request) })
+      .answer(proxyBridge, { proxyFetch: (_caller, request) => fetchInNode(request) })
       .answer(authBridge, { navigateToLogin: () => done })
       .answer(windowBridge, { isMaximized: () => false, isFullScreen: () => false, openExternal: () => done })
       .answer(storageBridge, {

@@ -10,7 +10,8 @@ import { appStore, keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { toast } from '#pages/core/toast.ts';
 import { type Service, startService } from '#service/start-service.ts';
-import { fetchInNode, idleReducers, openNodePage } from '#testing/node-page.ts';
+import { fetchInNode } from '#testing/fetch-in-node.ts';
+import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { initUserInfo } from './init-user-info.ts';
 

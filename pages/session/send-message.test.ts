@@ -17,7 +17,8 @@ import { userActions } from '#pages/core/store/slices/user-slice.ts';
 import { UploadStatus } from '#pages/core/store/state.ts';
 import { toast } from '#pages/core/toast.ts';
 import { INSTANT, type Service, startService } from '#service/start-service.ts';
-import { fetchInNode, idleReducers, openNodePage } from '#testing/node-page.ts';
+import { fetchInNode } from '#testing/fetch-in-node.ts';
+import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { isOwnChatFolder } from './chat-folder.ts';
 import { handleAgentEvent } from './dispatcher.ts';
@@ -264,10 +265,9 @@ for (const [name, open] of [
     await send('Write a short answer');
     const status = () => history().chatHistoryMap[history().currentChatId ?? 0]?.chat_status;
     await vi.waitFor(() => expect(status()).toBe(ChatStatus.Finished));
-    // Whole messages are shown 2 s after they were pushed, the user's own among them.
-    await new Promise((later) => setTimeout(later, 2200));
-    const own = history().chatMessageHistory.filter(({ msg_content: text }) => text === 'Write a short answer');
-    expect(own).toHaveLength(1);
+    const stored = service.cloud.feed.chats.messages(history().currentChatId ?? 0);
+    const idsOf = (messages: readonly { readonly msg_id: number }[]) => messages.map(({ msg_id: id }) => id);
+    await vi.waitFor(() => expect(idsOf(history().chatMessageHistory)).toEqual(idsOf(stored)));
     letGo();
   });
 }

@@ -16,7 +16,8 @@ import { resolvePathsCommand } from '#main/modules/file/resolve-place.ts';
 import { writeFileCommand } from '#main/modules/file/write-file.ts';
 import type { HistoryState } from '#pages/core/store/state.ts';
 import { INSTANT, type Service, startService } from '#service/start-service.ts';
-import { fetchInNode, idleReducers, openNodePage } from '#testing/node-page.ts';
+import { fetchInNode } from '#testing/fetch-in-node.ts';
+import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 
 const CHAT = 7;

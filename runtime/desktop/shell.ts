@@ -1,11 +1,22 @@
+import { spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { findChromium, SWITCHES } from '../browser/chromium.ts';
 import { findDesktopProgram } from './find-program.ts';
 import { record } from './record.ts';
 import { runProgram } from './run-program.ts';
 import { tellUser } from '../tell-user.ts';
 import type { Part } from '../part.ts';
+
+/** In a container the desktop's browser is mostly Chromium, which refuses to start for root unless told otherwise. */
+async function openForRoot(address: string) {
+  const { app } = await import('../application/app.ts');
+  const profile = `--user-data-dir=${path.join(app.getPath('sessionData'), 'outside-browser')}`;
+  // The pipe ends it with this process
+  const flags = ['--no-sandbox', '--test-type', SWITCHES.noFirstRun, SWITCHES.basicPasswords, SWITCHES.pipe, profile];
+  spawn(findChromium(), [...flags, address], { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'] }).unref();
+}
 
 export class Shell implements Part<Electron.Shell> {
   async openExternal(url: string) {
@@ -14,7 +25,9 @@ export class Shell implements Part<Electron.Shell> {
     const program = findDesktopProgram('xdg-open');
     if (!program) return tellUser(`Opened in the browser: ${url}`);
     const { code } = await runProgram(program, [address]);
-    if (code) throw new Error(`Failed to open: ${url}`);
+    if (!code) return;
+    if (process.getuid?.() !== 0 || !/^https?:/.test(address)) throw new Error(`Failed to open: ${url}`);
+    await openForRoot(address);
   }
 
   /** Answers with the failure's text, or with nothing. */

@@ -1,13 +1,12 @@
 import { pathToFileURL } from 'node:url';
 
 /**
- * Chromium can't be taught a new scheme from outside, so two made-up hosts lead to our loopback server. A page is
+ * Chromium can't be taught a new scheme from outside, so made-up hosts lead to our loopback server. A page is
  * app://./page for the program and http://app.localhost/page for the browser: the same origin at every start, although
  * the port isn't. Local files take the same way.
  */
 export const APP_ORIGIN = 'http://app.localhost';
 export const FILE_ORIGIN = 'http://file.localhost';
-export const HOST_ORIGIN = 'http://host.localhost';
 
 export function toBrowserUrl(url: string) {
   return url.replace(/^app:\/\/[^/?#]*(?=[/?#]|$)/i, APP_ORIGIN).replace(/^file:\/\/(?=\/)/i, FILE_ORIGIN);
@@ -19,7 +18,7 @@ export function toAppUrl(url: string) {
     .replace(/^http:\/\/file\.localhost(?=[/?#]|$)/, 'file://');
 }
 
-export function isOwnUrl(browserUrl: string) {
+function isOwnUrl(browserUrl: string) {
   return browserUrl.startsWith(`${APP_ORIGIN}/`) || browserUrl.startsWith(`${FILE_ORIGIN}/`);
 }
 

@@ -34,7 +34,7 @@ const report = (callId: string | undefined, answer: object, isError = false) => 
 
 beforeEach(async () => {
   chatId = 0;
-  service = await startService({ pace: { ...INSTANT, toolLimit: 400 } });
+  service = await startService({ pace: INSTANT });
   page = new TestClient(service.origin, service.signIn().accessToken);
   await page.listen();
 });
@@ -54,7 +54,6 @@ test('a command runs here, and its output is in the answer', async () => {
     extend_waiting: true,
   };
   await page.post('chat/report_tool_result', notice);
-  await new Promise((done) => setTimeout(done, 600));
   await report(call?.tool_call_id, {
     success: true,
     stdout: 'ticket.pdf',
@@ -65,6 +64,7 @@ test('a command runs here, and its output is in the answer', async () => {
 });
 
 test('without a result in time the agent says so and goes on', async () => {
+  service.pace.toolLimit = 400;
   const { tool_call: call } = await ask('Read notes.txt');
   expect(JSON.parse(call?.tool_call_args as string)).toEqual({ file_path: '/home/robin/trip/notes.txt' });
   expect(await conclusion()).toContain('did not answer in time');
@@ -73,7 +73,6 @@ test('without a result in time the agent says so and goes on', async () => {
 });
 
 test('a file of this machine reaches the storage with the shell’s keys, small or in parts', async () => {
-  service.pace.toolLimit = 5000;
   const { OSS_ENDPOINT, OSS_ACCESS_KEY_ID, OSS_ACCESS_KEY_SECRET, OSS_BUCKET, OSS_REGION } = service.environment;
   const keys = { accessKeyId: OSS_ACCESS_KEY_ID ?? '', accessKeySecret: OSS_ACCESS_KEY_SECRET ?? '' };
   const storage = new OSS({ ...keys, endpoint: OSS_ENDPOINT, bucket: OSS_BUCKET, region: OSS_REGION, internal: true });

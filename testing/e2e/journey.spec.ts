@@ -124,4 +124,5 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   }
   await task(home, TIDES).click();
   await expect(chat(home).getByText('so waiting costs it nothing.')).toBeVisible();
+  await expect(tasks(home).getByRole('listitem')).toHaveText([QUICK, TIDES, PLAN]);
 });

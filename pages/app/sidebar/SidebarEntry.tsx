@@ -1,7 +1,6 @@
-import { Tooltip } from 'antd';
 import clsx from 'clsx';
 import type { ReactNode } from 'react';
-import { useLayer } from '#pages/ui/LayerProvider.tsx';
+import { Hint } from '#pages/ui/Hint.tsx';
 import styles from './SidebarEntry.module.css';
 
 interface SidebarEntryProps {
@@ -19,15 +18,8 @@ interface SidebarEntryProps {
 /** One line of the sidebar; its icon alone, with the label as a hint, when the sidebar is collapsed. */
 export function SidebarEntry(props: SidebarEntryProps) {
   const { label, icon, isCollapsed, isActive, end, isEndHint, onClick } = props;
-  const zIndex = useLayer('tooltip');
   return (
-    <Tooltip
-      title={isCollapsed ? label : ''}
-      placement="right"
-      arrow={false}
-      zIndex={zIndex}
-      classNames={{ root: 'icon-button-tooltip' }}
-    >
+    <Hint text={isCollapsed ? label : ''} placement="right">
       <button
         type="button"
         aria-label={label}
@@ -39,6 +31,6 @@ export function SidebarEntry(props: SidebarEntryProps) {
         {!isCollapsed && <span className={styles.label}>{label}</span>}
         {!isCollapsed && end && <span className={clsx(isEndHint && styles.hint)}>{end}</span>}
       </button>
-    </Tooltip>
+    </Hint>
   );
 }

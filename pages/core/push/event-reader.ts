@@ -31,7 +31,7 @@ export class EventReader {
     let json = '';
     let copied = 0;
     for (let start = afterQuote(payload, 0); start > 0 && payload.length > LONG;) {
-      const known = this.#known.find(({ written }) => holdsAt(payload, start, written));
+      const known = this.#longestAt(payload, start);
       const added = start + (known?.written.length ?? 0);
       const end = endOfText(payload, added);
       if (end - start > LONG) {
@@ -52,6 +52,13 @@ export class EventReader {
         ? found[Number(value.slice(this.#placeholder.length))]?.text
         : value,
     ) as AgentEvent;
+  }
+
+  /** Two answers can begin alike. */
+  #longestAt(payload: Uint8Array, start: number): KnownText | undefined {
+    return this.#known
+      .filter(({ written }) => holdsAt(payload, start, written))
+      .toSorted((one, other) => other.written.length - one.written.length)[0];
   }
 }
 

@@ -1,7 +1,7 @@
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
+import { Hint } from '#pages/ui/Hint.tsx';
 import { folderName } from './folder-name.ts';
-import { PathTip } from './PathTip.tsx';
 import styles from './WorkspaceFolder.module.css';
 
 /** The working folder of the open chat; a click shows it in the system's file manager. */
@@ -11,12 +11,12 @@ export function CurrentWorkspaceFolder() {
   if (!folder || !hasOpenChat) return null;
   return (
     <>
-      <PathTip path={folder} placement="top">
+      <Hint text={folder} placement="top">
         <button type="button" className={styles.current} onClick={() => void desktopAPI.openDir(folder)}>
           <FileFolderIcon />
           <span className={styles.name}>{folderName(folder)}</span>
         </button>
-      </PathTip>
+      </Hint>
       <span className={styles.divider} />
     </>
   );

@@ -5,8 +5,8 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { Hint } from '#pages/ui/Hint.tsx';
 import { folderName } from './folder-name.ts';
-import { PathTip } from './PathTip.tsx';
 import { useFolderChoice } from './use-folder-choice.ts';
 import { WorkspaceTrustModal } from './WorkspaceTrustModal.tsx';
 import styles from './WorkspaceFolder.module.css';
@@ -24,9 +24,9 @@ export function WorkspaceFolderSelect() {
   const folderItem = (path: string): DropdownMenuItem => ({
     key: path,
     label: (
-      <PathTip path={path} placement="right">
+      <Hint text={path} placement="right">
         <span className={styles.itemName}>{folderName(path)}</span>
-      </PathTip>
+      </Hint>
     ),
     active: path === folder,
     onClick: () => void choice.choose(path),
@@ -48,13 +48,13 @@ export function WorkspaceFolderSelect() {
   const hasMenu = menu.length > 1;
 
   const button = (
-    <PathTip path={folder} placement="top">
+    <Hint text={folder} placement="top">
       <button type="button" className={styles.select} onClick={hasMenu ? undefined : () => void choice.pick()}>
         <FileFolderIcon />
         <span className={styles.name}>{folderName(folder) || t('folder_select_action')}</span>
         {hasMenu && <ChevronIcon className={clsx(styles.chevron, isOpen && styles.open)} />}
       </button>
-    </PathTip>
+    </Hint>
   );
   return (
     <>

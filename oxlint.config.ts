@@ -1,4 +1,4 @@
-import { defineConfig } from 'oxlint';
+import { defineConfig, type OxlintOverride } from 'oxlint';
 
 /** The floors of `pages/`, top first. A file imports from the floors below its own; neighbours don't know each other. */
 const FLOORS = [
@@ -15,38 +15,35 @@ const FLOORS = [
   ['base'],
 ];
 
-/** Folders at the root, or floors of `pages/`, however an import spells the way to them. */
-const folders = (names: readonly string[]) => `^(#|#pages/|(\\.\\./)+|\\.\\./(\\.\\./)*pages/)(${names.join('|')})/`;
-const packages = (names: readonly string[]) => `^(${names.join('|')})(:|/|$)`;
+/** Imports from these folders, by `#` and by `../` alike. */
+const folders = (...names: readonly string[]) => `^(#|#pages/|(\\.\\./)+|(\\.\\./)+pages/)(${names.join('|')})/`;
+const ELECTRON_AND_NODE = '^(electron|node)(:|/|$)';
 
 interface Ban {
   readonly regex: string;
   readonly message: string;
   readonly allowTypeImports?: boolean;
 }
-const forbid = (folder: string, ...patterns: Ban[]) => ({
+const forbid = (folder: string, ...patterns: Ban[]): OxlintOverride => ({
   files: [`${folder}/**`],
-  rules: { 'no-restricted-imports': ['error', { patterns }] as const },
+  rules: { 'no-restricted-imports': ['error', { patterns }] },
 });
 
 const ONLY_BRIDGE = 'Pages reach the shell through the bridge only.';
 
 const floors = FLOORS.flatMap((floor, level) =>
   floor.map((name) => {
-    const above = [...FLOORS.slice(0, level).flat(), ...floor.filter((neighbour) => neighbour !== name)];
+    const others = [...FLOORS.slice(0, level).flat(), ...floor.filter((neighbour) => neighbour !== name)];
+    const upward = {
+      regex: folders(...others),
+      message: 'Imports look down only; app/ hands a lower floor what it needs.',
+      allowTypeImports: true,
+    };
     return forbid(
       `pages/${name}`,
-      { regex: folders(['main', 'service', 'testing']), message: ONLY_BRIDGE },
-      { regex: packages(['electron', 'node']), message: ONLY_BRIDGE },
-      ...(above.length
-        ? [
-            {
-              regex: folders(above),
-              message: 'Imports look down only; app/ hands a lower floor what it needs.',
-              allowTypeImports: true,
-            },
-          ]
-        : []),
+      { regex: folders('main', 'service', 'runtime', 'testing'), message: ONLY_BRIDGE },
+      { regex: ELECTRON_AND_NODE, message: ONLY_BRIDGE },
+      ...(others.length ? [upward] : []),
     );
   }),
 );
@@ -66,19 +63,22 @@ export default defineConfig({
     'typescript/switch-exhaustiveness-check': 'error',
     'typescript/method-signature-style': 'error',
   },
-  ignorePatterns: ['out', 'dist', '.cache', '.data', 'assets/inject'],
+  ignorePatterns: ['out', 'dist', '.cache', '.data'],
   overrides: [
     forbid(
       'contract',
-      { regex: folders(['main', 'pages', 'service', 'testing']), message: 'Both sides stand on the contract.' },
-      { regex: packages(['electron', 'node']), message: 'The contract is for pages too: no Electron, no Node.' },
+      {
+        regex: folders('main', 'pages', 'service', 'runtime', 'testing'),
+        message: 'Both sides stand on the contract.',
+      },
+      { regex: ELECTRON_AND_NODE, message: 'The contract is for pages too: no Electron, no Node.' },
     ),
     forbid('main', {
-      regex: folders(['pages', 'service', 'testing', 'runtime']),
+      regex: folders('pages', 'service', 'runtime', 'testing'),
       message: 'The shell knows the pages through the contract only, and nothing of the service and the runtime.',
     }),
     forbid('service', {
-      regex: folders(['main', 'pages']),
+      regex: folders('main', 'pages', 'runtime'),
       message: 'The development service plays the cloud: it shares the contract with the client, never its code.',
     }),
     ...floors,

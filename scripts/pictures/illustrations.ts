@@ -1,4 +1,4 @@
-import { PRODUCT_MARK } from '../pages/icons/product-mark.ts';
+import { PRODUCT_MARK } from '../../pages/icons/product-mark.ts';
 
 /** The pictures of the first start, as SVG: night sky, rings around the middle, and a scene on top. */
 

@@ -1,12 +1,12 @@
 /**
  * Draws the pictures of the application, the tray and the page heads from the product's mark. Run it after a change of
- * the mark (`npx node scripts/make-pictures.ts`) and commit what it writes.
+ * the mark (`npx node scripts/pictures/make-pictures.ts`) and commit what it writes.
  */
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { type Page, chromium } from 'playwright';
-import { PRODUCT_MARK } from '../pages/icons/product-mark.ts';
-import { CHROMIUM } from '../testing/chromium.ts';
+import { PRODUCT_MARK } from '../../pages/icons/product-mark.ts';
+import { CHROMIUM } from '../../testing/chromium.ts';
 import * as illustrations from './illustrations.ts';
 
 const INK = '#121212';

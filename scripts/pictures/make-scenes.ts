@@ -1,5 +1,5 @@
 /**
- * Writes the two animated scenes of the browser agent as Lottie files (`npx node scripts/make-scenes.ts`). Both are
+ * Writes the two animated scenes of the browser agent as Lottie files (`npx node scripts/pictures/make-scenes.ts`). Both are
  * see-through and keep to one blue, so they suit light and dark grounds.
  */
 import { mkdirSync, writeFileSync } from 'node:fs';
