@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { APP_NAME } from '#pages/core/app-identity.ts';
+import { APP_NAME } from '#pages/core/client-identity.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { SignInLogoDarkIcon, SignInLogoIcon } from '#pages/icons/product-logos.tsx';
 import { GoogleGLogoIcon } from '#pages/icons/service-logos.tsx';

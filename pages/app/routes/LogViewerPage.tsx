@@ -1,4 +1,4 @@
-import LogViewer from '#pages/account/LogViewerPage.tsx';
+import { LogViewer } from '#pages/account/log-viewer/LogViewer.tsx';
 import { ControlTheme } from '#pages/ui/ControlTheme.tsx';
 
 export default function LogViewerPage() {

@@ -1,5 +1,5 @@
 import { userAgentInfo } from '#pages/base/user-agent-info.ts';
-import { APP_ID, BIZ_ID, DESKTOP_VERSION, VERSION_CODE } from '../app-identity.ts';
+import { APP_ID, BIZ_ID, DESKTOP_VERSION, VERSION_CODE } from '../client-identity.ts';
 import { getDeviceId, getTabDeviceId, getUuid } from '../sign-in/device-ids.ts';
 import { getToken } from '../sign-in/token-storage.ts';
 import { readUserRecord } from '../sign-in/user-record-store.ts';

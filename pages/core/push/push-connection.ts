@@ -1,7 +1,7 @@
 import type { AgentEvent } from '#contract/records/agent-event.ts';
 import { PING_COMMAND, PUSH_PATH } from '#contract/records/packet.ts';
 import { buildPublicParams } from '../api/public-parameters.ts';
-import { APP_ID, BIZ_ID } from '../app-identity.ts';
+import { APP_ID, BIZ_ID } from '../client-identity.ts';
 import { serviceSettings } from '../service-settings.ts';
 import { getTabDeviceId } from '../sign-in/device-ids.ts';
 import { getToken } from '../sign-in/token-storage.ts';

@@ -1,14 +1,14 @@
 import { useDeferredValue, useEffect, useMemo, useState } from 'react';
 import type { LogEntry, LogFileInfo } from '#contract/bridge/log-viewer.ts';
-import { LogEntryList } from './log-viewer/LogEntryList.tsx';
-import { LogFileList } from './log-viewer/LogFileList.tsx';
-import { LogToolbar, type LogLevelFilter } from './log-viewer/LogToolbar.tsx';
-import styles from './log-viewer/LogViewer.module.css';
+import { LogEntryList } from './LogEntryList.tsx';
+import { LogFileList } from './LogFileList.tsx';
+import { LogToolbar, type LogLevelFilter } from './LogToolbar.tsx';
+import styles from './LogViewer.module.css';
 
 const MAX_LINES = 2000;
 
 /** Shows the shell's own log files. */
-export default function LogViewerPage() {
+export function LogViewer() {
   const [files, setFiles] = useState<readonly LogFileInfo[]>([]);
   const [selectedPath, setSelectedPath] = useState<string>();
   const { entries, isLoading, reload } = useLogEntries(selectedPath);
