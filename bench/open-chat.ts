@@ -1,5 +1,7 @@
 import type { Page } from 'playwright';
-import { MessageType, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { NewMessage } from '#service/store/chat-store.ts';
 import { withChatPage } from './chat-page.ts';
 import { ratio, type Measurement } from './measurement.ts';

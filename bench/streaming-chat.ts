@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { ChatStatus, MessageType } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
 import { streamText } from '#service/agent/stream-text.ts';
 import { type ChatPage, withChatPage } from './chat-page.ts';
 import { median, type Measurement } from './measurement.ts';

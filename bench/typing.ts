@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright';
-import { MessageType } from '#contract/records/codes.ts';
+import { MessageType } from '#contract/records/message.ts';
 import { withChatPage } from './chat-page.ts';
 import { median, type Measurement } from './measurement.ts';
 

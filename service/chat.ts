@@ -1,15 +1,15 @@
 import { z } from 'zod';
-import type { ModelOption, SendMessageRequest } from '#contract/records/chat.ts';
 import {
+  type ModelOption,
+  type SendMessageRequest,
   ChatLanguage,
   ChatStatus,
   ChatType,
-  MessageType,
   ModelType,
   StorageStatus,
   StorageType,
-} from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+} from '#contract/records/chat.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { handoverOf } from './agent/browser-handover.ts';
 import { isChineseText } from './agent/language.ts';
 import type { Cloud } from './cloud.ts';

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { AgentEvent, AgentNotifyData } from '#contract/records/agent-event.ts';
-import type { ChatStatus } from '#contract/records/codes.ts';
+import type { ChatStatus } from '#contract/records/chat.ts';
 import { textStreamSchema } from './agent/stream-text.ts';
 import { get, type Operations, post } from './operation.ts';
 import type { Service } from './start-service.ts';

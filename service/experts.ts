@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { ChatType } from '#contract/records/codes.ts';
+import { ChatType } from '#contract/records/chat.ts';
 import { ExpertSortType, ExpertUsageMode, ExpertVisibility } from '#contract/records/expert-codes.ts';
 import type { Expert } from '#contract/records/expert.ts';
 import type { Cloud } from './cloud.ts';

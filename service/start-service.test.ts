@@ -2,8 +2,8 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { ChatStatus, MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { INSTANT, type Service, startService } from './start-service.ts';
 import { TestClient } from './test-client.ts';
 

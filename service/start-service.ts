@@ -1,6 +1,6 @@
 import { type BuildSettings, readBuildSettings } from '#contract/build-settings.ts';
 import type { AgentEvent } from '#contract/records/agent-event.ts';
-import { ChatType, StorageType } from '#contract/records/codes.ts';
+import { ChatType, StorageType } from '#contract/records/chat.ts';
 import type { AuthTokens } from '#contract/records/settings.ts';
 import { Agent } from './agent/agent.ts';
 import { AwaitedReports } from './agent/awaited-reports.ts';

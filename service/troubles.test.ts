@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { INSTANT, type Service, startService } from './start-service.ts';
 import { signRequest, TestClient } from './test-client.ts';
 import type { Trouble } from './troubles.ts';

@@ -1,15 +1,32 @@
 import type { TransferFileMeta } from '../bridge/file.ts';
-import type {
-  AgentEventType,
-  AgentNotifyType,
-  ChatStatus,
-  ContextStatus,
-  ModerationStatus,
-  StopBizType,
-  StorageStatus,
-} from './codes.ts';
+import type { ChatStatus, ContextStatus, ModerationStatus, StopBizType, StorageStatus } from './chat.ts';
 import type { ChatMessage, ChatMessageChunk } from './message.ts';
 import type { ToolCall } from './tool-call.ts';
+
+export const AgentEventType = {
+  AgentStatus: 1,
+  AgentMessage: 2,
+  AgentError: 3,
+  AgentNotify: 4,
+  AgentMessageChunk: 5,
+} as const;
+export type AgentEventType = (typeof AgentEventType)[keyof typeof AgentEventType];
+
+export const AgentNotifyType = {
+  WebsitePublish: 1,
+  PPTExport: 2,
+  DeleteChunkMessage: 3,
+  StorageStatus: 4,
+  DeployWebsite: 5,
+  ContextStatus: 6,
+  DataHotUpdate: 7,
+  DesktopExection: 8,
+  FileUpload: 9,
+  FileDownload: 10,
+  Deploy: 11,
+  RequestFileZipDownload: 12,
+} as const;
+export type AgentNotifyType = (typeof AgentNotifyType)[keyof typeof AgentNotifyType];
 
 export interface AgentStatusInfo {
   status: ChatStatus;

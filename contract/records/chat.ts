@@ -1,18 +1,92 @@
-import type {
-  ChatLanguage,
-  ChatStatus,
-  ChatType,
-  ContextStatus,
-  ModelType,
-  ModerationStatus,
-  StopBizType,
-  StorageStatus,
-  StorageType,
-} from './codes.ts';
 import type { ExpertUsageMode } from './expert-codes.ts';
 import type { MessageAttachment } from './message.ts';
 import type { SubAgentType } from './sub-agent-codes.ts';
 import type { DomainConnectStatus, DomainProvider, WebsiteEnv } from './website-codes.ts';
+
+export const ChatStatus = {
+  Generating: 1,
+  Finished: 2,
+  WaitInput: 3,
+  Error: 4,
+  WaitBrowserTakeover: 5,
+  WaitSupabaseAuth: 7,
+  StoppedByBrowserTakeover: 8,
+  Paused: 9,
+} as const;
+export type ChatStatus = (typeof ChatStatus)[keyof typeof ChatStatus];
+
+/** The desktop pages always work with AgentLab. */
+export const ChatType = {
+  Agent: 0,
+  Chat: 1,
+  AgentLab: 2,
+} as const;
+export type ChatType = (typeof ChatType)[keyof typeof ChatType];
+
+export const ChatLanguage = {
+  Chinese: 1,
+  English: 2,
+} as const;
+export type ChatLanguage = (typeof ChatLanguage)[keyof typeof ChatLanguage];
+
+export const ModelType = {
+  Auto: 0,
+  Standard: 400,
+  Fast: 401,
+  Deep: 402,
+} as const;
+export type ModelType = (typeof ModelType)[keyof typeof ModelType];
+
+export const AgentRole = {
+  MainAgent: 1,
+  SubAgent: 2,
+} as const;
+export type AgentRole = (typeof AgentRole)[keyof typeof AgentRole];
+
+/** Why a chat waits for the user. */
+export const StopBizType = {
+  HumanInput: 0,
+  GetApiKey: 1,
+  SupabaseAuth: 2,
+  GetSensitiveParams: 3,
+  BrowserAgentSensitiveScene: 4,
+} as const;
+export type StopBizType = (typeof StopBizType)[keyof typeof StopBizType];
+
+export const ModerationStatus = {
+  Pass: 0,
+  Block: 1,
+  FirstBlock: 2,
+} as const;
+export type ModerationStatus = (typeof ModerationStatus)[keyof typeof ModerationStatus];
+
+/** WARNING warns, BLOCKED stops sending. */
+export const ContextStatus = {
+  NORMAL: 0,
+  WARNING: 1,
+  BLOCKED: 2,
+} as const;
+export type ContextStatus = (typeof ContextStatus)[keyof typeof ContextStatus];
+
+/** Critical warns, Full stops sending. */
+export const StorageStatus = {
+  Available: 1,
+  Critical: 2,
+  Full: 3,
+} as const;
+export type StorageStatus = (typeof StorageStatus)[keyof typeof StorageStatus];
+
+export const StorageType = {
+  Default: 0,
+  Nas: 1,
+} as const;
+export type StorageType = (typeof StorageType)[keyof typeof StorageType];
+
+export const WorkspaceStorageMode = {
+  Web: 0,
+  Desktop: 1,
+} as const;
+export type WorkspaceStorageMode = (typeof WorkspaceStorageMode)[keyof typeof WorkspaceStorageMode];
 
 /** One session of a family of chats, shown as a tab. */
 export interface FamilySession {

@@ -1,5 +1,26 @@
-import type { AttachmentType, MessageType } from './codes.ts';
 import type { ToolCall } from './tool-call.ts';
+
+export const MessageType = {
+  User: 1,
+  Agent: 2,
+  File: 3,
+  System: 4,
+  UserStopAgent: 5,
+  AgentRecover: 6,
+  FileUserNotify: 7,
+  Remix: 8,
+  FileUserNotifySidebar: 9,
+  AgentMessageChunk: 10,
+  ContinueWithAgent: 11,
+  UserSelection: 12,
+} as const;
+export type MessageType = (typeof MessageType)[keyof typeof MessageType];
+
+export const AttachmentType = {
+  Image: 1,
+  Doc: 2,
+} as const;
+export type AttachmentType = (typeof AttachmentType)[keyof typeof AttachmentType];
 
 export interface MessageAttachment {
   file: {

@@ -1,4 +1,9 @@
-import type { ToolCallStatus } from './codes.ts';
+export const ToolCallStatus = {
+  Start: 1,
+  Finished: 2,
+  Failed: 3,
+} as const;
+export type ToolCallStatus = (typeof ToolCallStatus)[keyof typeof ToolCallStatus];
 
 /** One tool call of the agent, as pushed and as kept in messages. */
 export interface ToolCall {

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { useNavigate } from 'react-router';
-import { SideBarKey } from '#contract/records/codes.ts';
+import { SideBarKey } from '#pages/core/store/side-bar-key.ts';
 import { LogoutIcon } from '#pages/icons/account-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';

@@ -1,5 +1,4 @@
-import { AttachmentType } from '#contract/records/codes.ts';
-import type { MessageAttachment } from '#contract/records/message.ts';
+import { AttachmentType, type MessageAttachment } from '#contract/records/message.ts';
 import { getFileType } from './file-kind.ts';
 import { FileType } from './file-type.ts';
 

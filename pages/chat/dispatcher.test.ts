@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { AgentEvent, AgentNotifyData } from '#contract/records/agent-event.ts';
 import {
+  type AgentEvent,
+  type AgentNotifyData,
   AgentEventType,
   AgentNotifyType,
-  ChatStatus,
-  ContextStatus,
-  MessageType,
-  ToolCallStatus,
-} from '#contract/records/codes.ts';
+} from '#contract/records/agent-event.ts';
+import { ChatStatus, ContextStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import type { NotificationOptions } from '#contract/bridge/notification.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';

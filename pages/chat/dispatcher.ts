@@ -1,5 +1,5 @@
-import type { AgentEvent, AgentStatusInfo } from '#contract/records/agent-event.ts';
-import { AgentEventType, ChatStatus } from '#contract/records/codes.ts';
+import { type AgentEvent, type AgentStatusInfo, AgentEventType } from '#contract/records/agent-event.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { handleAgentNotify } from './events/agent-notices.ts';

@@ -1,5 +1,5 @@
 import type { FileTransferEvent } from '#contract/records/agent-event.ts';
-import type { ChatStatus } from '#contract/records/codes.ts';
+import type { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { NotificationOptions } from '#contract/bridge/notification.ts';
-import type { AgentEvent } from '#contract/records/agent-event.ts';
-import { AgentEventType, AgentNotifyType, ChatStatus, MessageType, ToolCallStatus } from '#contract/records/codes.ts';
+import { type AgentEvent, AgentEventType, AgentNotifyType } from '#contract/records/agent-event.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
 import { Command } from '#contract/records/packet.ts';
-import type { ToolCall } from '#contract/records/tool-call.ts';
 import { pushConnection } from '#pages/core/push/push-connection.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { encodePacket } from '#service/push-channel.ts';

@@ -1,4 +1,4 @@
-import type { StudioTab } from '#contract/records/codes.ts';
+import type { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { PageRoute } from '#contract/routes.ts';
 import type { DialogName } from './store/dialog-requests.ts';
 

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 
-import { ChatType } from '#contract/records/codes.ts';
+import { ChatType } from '#contract/records/chat.ts';
 
 import { chatModeIcons } from './chat-mode-icons.tsx';
 import type { Sized } from './Icon.tsx';

@@ -1,4 +1,6 @@
-import { ChatStatus, MessageType, StopBizType, ToolCallStatus } from '#contract/records/codes.ts';
+import { ChatStatus, StopBizType } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import type { ChatFeed } from './chat-feed.ts';
 import { titleOf } from './chat-title.ts';
 import { isChineseText } from './language.ts';

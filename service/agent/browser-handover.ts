@@ -1,4 +1,5 @@
-import { ChatStatus, StopBizType, ToolType } from '#contract/records/codes.ts';
+import { ChatStatus, StopBizType } from '#contract/records/chat.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { Script } from './scripts.ts';
 
 const TIME_TO_TAKE_OVER = 300_000;

@@ -1,5 +1,10 @@
-import type { AgentNotifyData, AgentStatusInfo } from '#contract/records/agent-event.ts';
-import { AgentEventType, AgentNotifyType, ChatStatus } from '#contract/records/codes.ts';
+import {
+  type AgentNotifyData,
+  type AgentStatusInfo,
+  AgentEventType,
+  AgentNotifyType,
+} from '#contract/records/agent-event.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import type { PushChannel } from '../push-channel.ts';
 import type { ChatStore, NewMessage } from '../store/chat-store.ts';

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { ToolType } from '#contract/records/codes.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { SearchItem } from '#contract/records/message.ts';
 import { contentTypeOf } from '../storage/content-type.ts';
 import { chatObject } from '../store/object-store.ts';

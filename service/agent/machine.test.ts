@@ -1,7 +1,8 @@
 import OSS from 'ali-oss';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import type { AgentNotifyData } from '#contract/records/agent-event.ts';
-import { AgentNotifyType, ChatStatus, ToolCallStatus } from '#contract/records/codes.ts';
+import { type AgentNotifyData, AgentNotifyType } from '#contract/records/agent-event.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { INSTANT, type Service, startService } from '../start-service.ts';
 import { TestClient } from '../test-client.ts';
 

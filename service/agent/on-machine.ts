@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { TransferFileMeta } from '#contract/bridge/file.ts';
-import type { FileTransferEvent } from '#contract/records/agent-event.ts';
-import { AgentNotifyType, ToolType } from '#contract/records/codes.ts';
+import { type FileTransferEvent, AgentNotifyType } from '#contract/records/agent-event.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { ToolResult } from '#contract/records/tool-call.ts';
 import type { Tools } from './scripts.ts';
 import { StepFailure, type Turn } from './turn.ts';

@@ -1,4 +1,6 @@
-import { type ChatStatus, MessageType, ToolType } from '#contract/records/codes.ts';
+import type { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { ObjectStore } from '../store/object-store.ts';
 import type { AwaitedReports } from './awaited-reports.ts';
 import { handBrowserOver } from './browser-handover.ts';

@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import { ChatStatus, MessageType } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
 import type { ChatFeed } from './chat-feed.ts';
 import { pause } from './pace.ts';
 

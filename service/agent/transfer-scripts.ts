@@ -1,5 +1,6 @@
 import type { TransferFileMeta } from '#contract/bridge/file.ts';
-import { AgentNotifyType, ToolType } from '#contract/records/codes.ts';
+import { AgentNotifyType } from '#contract/records/agent-event.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import { DomainConnectStatus, DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
 import { chatObject } from '../store/object-store.ts';
 import { plain } from './markdown.ts';

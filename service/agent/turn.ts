@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { ChatStatus, MessageType, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
-import type { ChatMessage, MessageAttachment, SearchItem } from '#contract/records/message.ts';
-import type { ToolCall } from '#contract/records/tool-call.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType, type ChatMessage, type MessageAttachment, type SearchItem } from '#contract/records/message.ts';
+import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { ChatFeed } from './chat-feed.ts';
 import { isChineseText } from './language.ts';
 import { type Pace, pause } from './pace.ts';

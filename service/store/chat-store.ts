@@ -1,6 +1,5 @@
 import type { DatabaseSync, SQLOutputValue } from 'node:sqlite';
-import type { FamilySession, ServiceChat } from '#contract/records/chat.ts';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { type FamilySession, type ServiceChat, ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 
 type Row = Record<string, SQLOutputValue>;

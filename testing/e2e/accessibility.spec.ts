@@ -3,7 +3,8 @@ import AxeBuilder from '@axe-core/playwright';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
-import { ChatStatus, MessageType } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 /** Headings, a table, code, math and a list of things to do. */

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { ChatStatus, MessageType } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 // Brings the bridge into the page.

@@ -3,7 +3,7 @@ import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import type { Service } from '#service/start-service.ts';
 import { expect, test } from '#testing/tab-test.ts';
 

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { AgentRole } from '#contract/records/codes.ts';
+import { AgentRole } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { userServiceApi } from '#pages/core/api/users.ts';
 import { appStore } from '#pages/core/store/app-store.ts';

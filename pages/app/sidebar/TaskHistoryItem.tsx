@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { memo, useEffect, useEffectEvent, useRef, type KeyboardEvent } from 'react';
 import { useStore } from 'react-redux';
-import { ChatStatus, ChatType } from '#contract/records/codes.ts';
+import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import type { AppState, ChatRecord } from '#pages/core/store/state.ts';

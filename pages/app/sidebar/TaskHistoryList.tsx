@@ -1,7 +1,8 @@
 import { useCallback } from 'react';
 import { shallowEqual } from 'react-redux';
 import { useLocation } from 'react-router';
-import { ChatStatus, SideBarKey } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { SideBarKey } from '#pages/core/store/side-bar-key.ts';
 import { classifyPage } from '#pages/base/classify-page.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';

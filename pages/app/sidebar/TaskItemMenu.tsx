@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { CopyIcon, DeleteIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';

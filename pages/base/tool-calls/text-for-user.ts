@@ -1,4 +1,4 @@
-import { ToolType } from '#contract/records/codes.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { getToolType } from './chat-message.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ToolType } from '#contract/records/codes.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import { getToolKind, ToolKind } from './tool-kind.ts';
 
 const cases: [toolType: keyof typeof ToolType, kind: ToolKind][] = [

@@ -1,5 +1,4 @@
-import type { AgentEvent } from '#contract/records/agent-event.ts';
-import { AgentNotifyType } from '#contract/records/codes.ts';
+import { type AgentEvent, AgentNotifyType } from '#contract/records/agent-event.ts';
 import { t } from '#pages/base/translate.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';

@@ -1,5 +1,4 @@
-import type { AgentEvent } from '#contract/records/agent-event.ts';
-import { AgentEventType } from '#contract/records/codes.ts';
+import { type AgentEvent, AgentEventType } from '#contract/records/agent-event.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 

@@ -1,7 +1,6 @@
 import type { AgentEvent, FileTransferEvent } from '#contract/records/agent-event.ts';
-import { ToolCallStatus } from '#contract/records/codes.ts';
+import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
-import type { ToolCall } from '#contract/records/tool-call.ts';
 import { isBashTool, isBrowserTool, isFileTool } from '#contract/tools.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';

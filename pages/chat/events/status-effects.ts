@@ -1,4 +1,4 @@
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { truncateByWidth } from '#pages/base/text-width.ts';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';

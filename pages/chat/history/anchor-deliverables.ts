@@ -1,4 +1,4 @@
-import { ToolType } from '#contract/records/codes.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';

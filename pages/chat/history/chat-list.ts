@@ -1,4 +1,4 @@
-import { WorkspaceStorageMode } from '#contract/records/codes.ts';
+import { WorkspaceStorageMode } from '#contract/records/chat.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { createAppThunk } from '#pages/core/store/app-thunk.ts';

@@ -1,5 +1,8 @@
-import type { BackendConfig, ChatWebsite, FamilySession, ServiceChat } from '#contract/records/chat.ts';
 import type {
+  BackendConfig,
+  ChatWebsite,
+  FamilySession,
+  ServiceChat,
   ChatStatus,
   ChatType,
   ContextStatus,
@@ -7,9 +10,8 @@ import type {
   StopBizType,
   StorageStatus,
   StorageType,
-} from '#contract/records/codes.ts';
-import { MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+} from '#contract/records/chat.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import type { ChatDetail } from '#pages/core/api/chat.ts';
 import type { ChatRecord, HistoryState } from '#pages/core/store/state.ts';
 import { anchorDeliverables } from './anchor-deliverables.ts';

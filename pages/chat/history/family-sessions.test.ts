@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { FamilySession } from '#contract/records/chat.ts';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { type FamilySession, ChatStatus } from '#contract/records/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
 import type { Service } from '#service/start-service.ts';

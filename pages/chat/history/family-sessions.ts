@@ -1,6 +1,5 @@
 import dayjs from 'dayjs';
-import type { FamilySession } from '#contract/records/chat.ts';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { type FamilySession, ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';

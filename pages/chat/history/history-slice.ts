@@ -1,5 +1,4 @@
-import { ChatType } from '#contract/records/codes.ts';
-import type { FamilySession } from '#contract/records/chat.ts';
+import { ChatType, type FamilySession } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import type { FinalDisplay, HistoryState } from '#pages/core/store/state.ts';

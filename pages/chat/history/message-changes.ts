@@ -1,5 +1,4 @@
-import { ChatLanguage, ChatType } from '#contract/records/codes.ts';
-import type { ServiceChat } from '#contract/records/chat.ts';
+import { ChatLanguage, ChatType, type ServiceChat } from '#contract/records/chat.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import { hasTexts } from '#pages/base/translate.ts';
 import type { HistoryState } from '#pages/core/store/state.ts';

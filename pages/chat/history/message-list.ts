@@ -1,5 +1,4 @@
-import { MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
+import { MessageType, type ChatMessage, type ChatMessageChunk } from '#contract/records/message.ts';
 
 type Messages = readonly ChatMessage[];
 

@@ -1,5 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { ChatLanguage, MessageType, ModelType, StudioTab, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import { ChatLanguage, ModelType } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { StudioTab } from '#pages/core/store/studio-tabs.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { modelsActions } from '#pages/core/store/slices/models-slice.ts';

@@ -1,5 +1,6 @@
-import type { ServiceChat } from '#contract/records/chat.ts';
-import { ChatStatus, SideBarKey, StudioTab } from '#contract/records/codes.ts';
+import { type ServiceChat, ChatStatus } from '#contract/records/chat.ts';
+import { SideBarKey } from '#pages/core/store/side-bar-key.ts';
+import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { isBrowserTool } from '#contract/tools.ts';
 import { loadTexts } from '#pages/base/translate.ts';

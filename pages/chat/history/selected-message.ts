@@ -1,4 +1,4 @@
-import { StudioTab } from '#contract/records/codes.ts';
+import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import type { AppDispatch } from '#pages/core/store/app-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';

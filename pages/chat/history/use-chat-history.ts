@@ -1,6 +1,5 @@
 import { createSelector } from '@reduxjs/toolkit';
-import type { FamilySession } from '#contract/records/chat.ts';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { type FamilySession, ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState, ChatRecord } from '#pages/core/store/state.ts';

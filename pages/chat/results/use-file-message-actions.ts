@@ -1,5 +1,5 @@
 import type { ChatWebsite } from '#contract/records/chat.ts';
-import { StudioTab } from '#contract/records/codes.ts';
+import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { ChatMessage, MessageAttachment } from '#contract/records/message.ts';
 import { WebsiteEnv } from '#contract/records/website-codes.ts';
 import { isSameHost } from '#pages/base/website-domain.ts';

@@ -1,5 +1,4 @@
-import { AttachmentType } from '#contract/records/codes.ts';
-import type { MessageAttachment } from '#contract/records/message.ts';
+import { AttachmentType, type MessageAttachment } from '#contract/records/message.ts';
 import { moveFileToDirectory } from '#pages/core/files/workspace-files.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';

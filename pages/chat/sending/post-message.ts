@@ -1,5 +1,4 @@
-import type { SendMessageRequest } from '#contract/records/chat.ts';
-import { ChatType } from '#contract/records/codes.ts';
+import { type SendMessageRequest, ChatType } from '#contract/records/chat.ts';
 import { t, type TextKey } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';

@@ -1,4 +1,4 @@
-import { ChatType } from '#contract/records/codes.ts';
+import { ChatType } from '#contract/records/chat.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { reportMetric } from '#pages/core/api/metrics.ts';
 import { CHAT_MODE_NAMES } from '#pages/core/chat-constants.ts';

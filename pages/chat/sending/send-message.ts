@@ -1,13 +1,12 @@
-import type { SendMessageRequest } from '#contract/records/chat.ts';
 import {
-  AgentEventType,
+  type SendMessageRequest,
   ChatStatus,
   ChatType,
-  MessageType,
   StorageType,
   WorkspaceStorageMode,
-} from '#contract/records/codes.ts';
-import type { ChatMessage, MessageAttachment } from '#contract/records/message.ts';
+} from '#contract/records/chat.ts';
+import { AgentEventType } from '#contract/records/agent-event.ts';
+import { MessageType, type ChatMessage, type MessageAttachment } from '#contract/records/message.ts';
 import { hasTexts, loadTexts, t } from '#pages/base/translate.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';

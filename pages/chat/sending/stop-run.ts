@@ -1,4 +1,4 @@
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';

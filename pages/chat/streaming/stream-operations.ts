@@ -1,4 +1,4 @@
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import type { AppDispatch } from '#pages/core/store/app-store.ts';
 import type { AppState } from '#pages/core/store/state.ts';

@@ -1,5 +1,5 @@
 import type { NavigateFunction } from 'react-router';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { pageUrl } from '#pages/core/page-paths.ts';

@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 import { useNavigate } from 'react-router';
-import { ChatStatus, SideBarKey } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { SideBarKey } from '#pages/core/store/side-bar-key.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';

@@ -1,7 +1,6 @@
 import clsx from 'clsx';
 import { useEffect, useRef, useState } from 'react';
-import { ToolCallStatus } from '#contract/records/codes.ts';
-import type { ToolCall } from '#contract/records/tool-call.ts';
+import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import type { ReactNode } from 'react';
-import { ToolCallStatus } from '#contract/records/codes.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import styles from './StepChip.module.css';
 
 interface StepChipProps {

@@ -1,5 +1,6 @@
 import type { ComponentType, ReactElement } from 'react';
-import { ChatStatus, ToolCallStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { ModeSpinnerIcon, ModeSubAgentIcon } from '#pages/icons/chat-mode-icons.tsx';
 import { Icon } from '#pages/icons/Icon.tsx';

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import { MessageType, ToolType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import { buildMessageTree, type MessageNode } from './message-tree.ts';
 
 type Fields = Partial<ChatMessage>;

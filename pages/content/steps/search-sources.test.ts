@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { searchItemsByTurn, searchItemSource } from './search-sources.ts';
 
 const message = (msg_id: number, msg_type: MessageType, links: string[] = []): ChatMessage => ({

@@ -1,5 +1,4 @@
-import { MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage, SearchItem } from '#contract/records/message.ts';
+import { MessageType, type ChatMessage, type SearchItem } from '#contract/records/message.ts';
 import { t } from '#pages/base/translate.ts';
 import { DEFAULT_SITE_ICON_URL } from '#pages/icons/default-site-icon.ts';
 import { siteIconUrl } from './site-icon-url.ts';

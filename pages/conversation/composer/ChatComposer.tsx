@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useLocation } from 'react-router';
-import { ContextStatus, ModerationStatus, StorageStatus } from '#contract/records/codes.ts';
+import { ContextStatus, ModerationStatus, StorageStatus } from '#contract/records/chat.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';

@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { StopTaskSquareIcon } from '#pages/icons/connector-icons.tsx';

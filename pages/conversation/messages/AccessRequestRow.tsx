@@ -1,4 +1,6 @@
-import { ChatStatus, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { t, tIn } from '#pages/base/translate.ts';

@@ -1,7 +1,6 @@
 import { memo, useCallback, useSyncExternalStore } from 'react';
 import { useStore } from 'react-redux';
-import { MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { useChatIdContext } from '#pages/content/chat-surroundings.ts';
 import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
 import type { AppState } from '#pages/core/store/state.ts';

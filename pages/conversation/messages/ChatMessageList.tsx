@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { ChatStatus, ChatType } from '#contract/records/codes.ts';
+import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { t, tIn } from '#pages/base/translate.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { memo, useMemo } from 'react';
-import { ChatStatus, ChatType, MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+import { ChatStatus, ChatType } from '#contract/records/chat.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import type { MessageNode, MessageTree } from '#pages/content/steps/message-tree.ts';
 import { searchItemsByTurn } from '#pages/content/steps/search-sources.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';

@@ -1,4 +1,4 @@
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { StatusNotice } from './StatusNotice.tsx';
 

@@ -1,4 +1,4 @@
-import { StudioTab } from '#contract/records/codes.ts';
+import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { SearchItem } from '#contract/records/message.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { SiteIcon } from '#pages/content/steps/SiteIcon.tsx';

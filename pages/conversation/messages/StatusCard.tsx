@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import type { ReactNode } from 'react';
-import type { ChatStatus } from '#contract/records/codes.ts';
+import type { ChatStatus } from '#contract/records/chat.ts';
 import { chatStatusIcons, getChatStatusNotice } from '#pages/content/steps/chat-status-visuals.tsx';
 import styles from './StatusCard.module.css';
 

@@ -1,4 +1,4 @@
-import { ChatStatus } from '#contract/records/codes.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { getLanguage } from '#pages/base/language.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
-import { MessageType, StudioTab } from '#contract/records/codes.ts';
-import type { ChatMessage, MessageAttachment } from '#contract/records/message.ts';
+import { MessageType, type ChatMessage, type MessageAttachment } from '#contract/records/message.ts';
+import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { DEPLOY_URL_KEY } from '#pages/core/deliverables.ts';

@@ -1,4 +1,4 @@
-import { ChatStatus, StorageStatus } from '#contract/records/codes.ts';
+import { ChatStatus, StorageStatus } from '#contract/records/chat.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { StatusCard } from './StatusCard.tsx';

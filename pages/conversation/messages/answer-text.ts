@@ -1,5 +1,4 @@
-import { MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 
 /** Everything that the agent has said since the user's last message, up to this one. */
 export function answerTextForCopy(messages: readonly ChatMessage[], index: number): string {

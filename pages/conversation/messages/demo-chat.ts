@@ -1,6 +1,7 @@
-import { ChatStatus, MessageType, ToolCallStatus, ToolType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
-import type { ToolCall } from '#contract/records/tool-call.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
+import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 
 const wording = {
   en: {

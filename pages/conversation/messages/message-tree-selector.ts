@@ -1,5 +1,4 @@
-import { MessageType } from '#contract/records/codes.ts';
-import type { ChatMessage } from '#contract/records/message.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { buildMessageTree, type MessageTree } from '#pages/content/steps/message-tree.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 

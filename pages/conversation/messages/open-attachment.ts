@@ -1,4 +1,4 @@
-import { StudioTab } from '#contract/records/codes.ts';
+import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { DELIVERABLE_FILE_TYPES } from '#pages/core/deliverables.ts';
 import { downloadByUrl } from '#pages/core/files/download.ts';

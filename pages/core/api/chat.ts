@@ -6,8 +6,10 @@ import type {
   ModelOption,
   SendMessageRequest,
   ServiceChat,
+  AgentRole,
+  ChatType,
+  WorkspaceStorageMode,
 } from '#contract/records/chat.ts';
-import type { AgentRole, ChatType, WorkspaceStorageMode } from '#contract/records/codes.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import type { ToolResultReport } from '#contract/records/tool-call.ts';
 import { agentOperation } from './agent-operation.ts';

@@ -1,4 +1,4 @@
-import type { ChatType } from '#contract/records/codes.ts';
+import type { ChatType } from '#contract/records/chat.ts';
 import type { MessageAttachment } from '#contract/records/message.ts';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '../api/chat.ts';

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { storageBridge } from '#contract/bridge/storage.ts';
-import type { AgentEvent } from '#contract/records/agent-event.ts';
-import { AgentEventType } from '#contract/records/codes.ts';
+import { type AgentEvent, AgentEventType } from '#contract/records/agent-event.ts';
 import { Command, PING_COMMAND } from '#contract/records/packet.ts';
 import { encodePacket } from '#service/push-channel.ts';
 import { type Service, startService } from '#service/start-service.ts';

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
-import { StorageType, StudioTab } from '#contract/records/codes.ts';
+import { StorageType } from '#contract/records/chat.ts';
+import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import { DomainConnectStatus } from '#contract/records/website-codes.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';

@@ -1,8 +1,17 @@
 import type { BrowserViewState } from '#contract/bridge/browser.ts';
 import type { PickedElement } from '#contract/frames/picked-element.ts';
 import type { AgentConfig, ChatSceneTab } from '#contract/records/agent-config.ts';
-import type { FamilySession, ModelOption, SelectedSubAgent, ServiceChat } from '#contract/records/chat.ts';
-import type { AgentRole, ChatStatus, ChatType, SideBarKey, StudioTab } from '#contract/records/codes.ts';
+import type {
+  FamilySession,
+  ModelOption,
+  SelectedSubAgent,
+  ServiceChat,
+  AgentRole,
+  ChatStatus,
+  ChatType,
+} from '#contract/records/chat.ts';
+import type { SideBarKey } from '#pages/core/store/side-bar-key.ts';
+import type { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { McpAddedServer, McpMarketItem, McpTeamServer } from '#contract/records/connector.ts';
 import type { ExpertSortType, ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import type { Expert, ExpertInstanceData } from '#contract/records/expert.ts';

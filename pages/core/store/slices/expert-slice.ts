@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { ChatStatus } from '#contract/records/codes.ts';
+import type { ChatStatus } from '#contract/records/chat.ts';
 import { ExpertSortType, ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import type { Expert } from '#contract/records/expert.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';

@@ -1,6 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { ConnectedDomain } from '#contract/records/chat.ts';
-import { ChatType, DEFAULT_STUDIO_TABS, SideBarKey, StorageType, StudioTab } from '#contract/records/codes.ts';
+import { type ConnectedDomain, ChatType, StorageType } from '#contract/records/chat.ts';
+import { DEFAULT_STUDIO_TABS, StudioTab } from '#pages/core/store/studio-tabs.ts';
+import { SideBarKey } from '#pages/core/store/side-bar-key.ts';
 import type { SearchItem } from '#contract/records/message.ts';
 import { DomainConnectStatus } from '#contract/records/website-codes.ts';
 import { isAccepted } from '../../api/agent-operation.ts';

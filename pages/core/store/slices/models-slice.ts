@@ -1,6 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { ModelOption } from '#contract/records/chat.ts';
-import { AgentRole, ChatType, ModelType } from '#contract/records/codes.ts';
+import { type ModelOption, AgentRole, ChatType, ModelType } from '#contract/records/chat.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { chatApi } from '../../api/chat.ts';
 import { createAppThunk } from '../app-thunk.ts';

@@ -1,0 +1,8 @@
+export const SideBarKey = {
+  NewTask: 'newTask',
+  Gallery: 'gallery',
+  Chat: 'chat',
+  Search: 'search',
+  Agents: 'agents',
+} as const;
+export type SideBarKey = (typeof SideBarKey)[keyof typeof SideBarKey];
