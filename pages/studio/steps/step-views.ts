@@ -1,0 +1,212 @@
+import { lazy, type ComponentType } from 'react';
+import { ToolType } from '#contract/records/tool-type.ts';
+import type { ToolCallViewProps } from './tool-call-view.ts';
+
+// Which view shows which step. A view is fetched with the first step that needs it; a step without one shows its
+// request and its response.
+
+export type StepView = ComponentType<ToolCallViewProps>;
+
+const view = <Name extends string>(load: () => Promise<Record<Name, StepView>>, name: Name): StepView =>
+  lazy<StepView>(async () => ({ default: (await load())[name] }));
+
+const terminal = () => import('./views/terminal.tsx');
+const fileEdits = () => import('./views/file-edits.tsx');
+const fileTexts = () => import('./views/file-texts.tsx');
+const browserSteps = () => import('./views/browser-steps.tsx');
+const searchResults = () => import('./views/search-results.tsx');
+const generatedMedia = () => import('./views/generated-media.tsx');
+const slidesAndDesign = () => import('./views/slides-and-design.tsx');
+const deployAndDatabase = () => import('./views/deploy-and-database.tsx');
+const agentTasks = () => import('./views/agent-tasks.tsx');
+
+const Terminal = view(terminal, 'TerminalToolView');
+const AptInstall = view(terminal, 'AptInstallView');
+const AptRemove = view(terminal, 'AptRemoveView');
+const ProcessName = view(terminal, 'ProcessNameView');
+const StrReplaceEditor = view(fileEdits, 'StrReplaceEditorView');
+const MultiEdit = view(fileEdits, 'MultiEditView');
+const StrReplaceDiff = view(fileEdits, 'StrReplaceDiffView');
+const FileRead = view(fileTexts, 'FileReadView');
+const FileWrite = view(fileTexts, 'FileWriteView');
+const FileCreate = view(fileTexts, 'FileCreateView');
+const FileAppend = view(fileTexts, 'FileAppendView');
+const GlobResult = view(fileTexts, 'GlobResultView');
+const GrepResult = view(fileTexts, 'GrepResultView');
+const ResultText = view(fileTexts, 'ResultTextView');
+const BrowserPageFrame = view(browserSteps, 'BrowserPageFrameView');
+const WebsiteExtraction = view(searchResults, 'WebsiteExtractionView');
+const WebSearchResults = view(searchResults, 'WebSearchResultsView');
+const ImageSearchResults = view(searchResults, 'ImageSearchResultsView');
+const PdfExtraction = view(searchResults, 'PdfExtractionView');
+const JsonResult = view(searchResults, 'JsonResultView');
+const GeneratedImages = view(generatedMedia, 'GeneratedImagesView');
+const ImageEdit = view(generatedMedia, 'ImageEditView');
+const VideoBatch = view(generatedMedia, 'VideoBatchView');
+const StyleGuide = view(slidesAndDesign, 'StyleGuideView');
+const ProjectInit = view(deployAndDatabase, 'ProjectInitView');
+const DeployPreview = view(deployAndDatabase, 'DeployPreviewView');
+const CreateTables = view(deployAndDatabase, 'CreateTablesView');
+const TodoList = view(agentTasks, 'TodoListView');
+
+/** By the tool's own name: local tools, and those that the service calls by name. They never type their text out. */
+export const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
+  ['Bash', Terminal],
+  ['bash', Terminal],
+  ['bash_output', Terminal],
+  ['kill_shell', ProcessName],
+  ['apt_install', AptInstall],
+  ['apt_remove', AptRemove],
+  ['Read', FileRead],
+  ['Write', FileWrite],
+  ['Edit', StrReplaceEditor],
+  ['MultiEdit', MultiEdit],
+  ['Glob', GlobResult],
+  ['Grep', GrepResult],
+  ['convert', ResultText],
+  ['convert_docx_to_md', ResultText],
+  ['render_mermaid', ResultText],
+  ['extract_content_from_websites', WebsiteExtraction],
+  ['batch_web_search', WebSearchResults],
+  ['image_reverse_search', ImageSearchResults],
+  ['images_search_and_download', ImageSearchResults],
+  ['extract_pdfs_key_info', PdfExtraction],
+  ['extract_pdfs_full_content', PdfExtraction],
+  ['look_picture', JsonResult],
+  ['audios_understand', JsonResult],
+  ['listen_audio', JsonResult],
+  ['videos_understand', JsonResult],
+  ['images_understand', JsonResult],
+  ['gen_images', GeneratedImages],
+  ['image_synthesize', view(generatedMedia, 'SynthesizedImagesView')],
+  ['edit_images', ImageEdit],
+  ['lightning_ui_design', view(slidesAndDesign, 'DesignSpecView')],
+  ['init_react_project', ProjectInit],
+  ['deploy_tool', DeployPreview],
+  ['TodoWrite', TodoList],
+  ['create_cron_job', view(agentTasks, 'CronJobView')],
+  ['browser_navigate', BrowserPageFrame],
+  ['browser_reload', BrowserPageFrame],
+  ['browser_get_dom', view(browserSteps, 'DomSnapshotView')],
+  ['browser_html_to_markdown', view(browserSteps, 'PageMarkdownView')],
+  ['browser_screenshot', view(browserSteps, 'ScreenshotFileView')],
+  ['browser_go_back', JsonResult],
+  ['browser_go_forward', JsonResult],
+  ['browser_click', JsonResult],
+  ['browser_scroll', JsonResult],
+  ['browser_type', JsonResult],
+  ['browser_press_key', JsonResult],
+  ['browser_hover', JsonResult],
+  ['browser_wait_for', JsonResult],
+]);
+
+export const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
+  [ToolType.Bash]: Terminal,
+  [ToolType.CCBash]: Terminal,
+  [ToolType.CCBashOutput]: Terminal,
+  [ToolType.GetProcessOutput]: Terminal,
+  [ToolType.StartProcess]: view(terminal, 'ProcessStartView'),
+  [ToolType.StopProcess]: ProcessName,
+  [ToolType.CCKillShell]: ProcessName,
+  [ToolType.AptInstall]: AptInstall,
+  [ToolType.AptRemove]: AptRemove,
+  [ToolType.ExecuteSql]: view(terminal, 'SqlExecuteView'),
+
+  [ToolType.StrReplace]: StrReplaceEditor,
+  [ToolType.StrReplaceEditor]: StrReplaceEditor,
+  [ToolType.CCEdit]: StrReplaceEditor,
+  [ToolType.MultiStrReplace]: MultiEdit,
+  [ToolType.CCMultiEdit]: MultiEdit,
+  [ToolType.FileStrReplace]: StrReplaceDiff,
+  [ToolType.StrReplaceMemory]: StrReplaceDiff,
+  [ToolType.InsertMemory]: view(fileEdits, 'MemoryInsertView'),
+  [ToolType.RenameMemory]: view(fileEdits, 'MemoryRenameView'),
+
+  [ToolType.ReadFile]: FileRead,
+  [ToolType.CCRead]: FileRead,
+  [ToolType.View]: view(fileTexts, 'FileViewCommandView'),
+  [ToolType.ReadMultipleFiles]: view(fileTexts, 'MultiFileReadView'),
+  [ToolType.WriteFile]: FileWrite,
+  [ToolType.CCWrite]: FileWrite,
+  [ToolType.WriteMultipleFiles]: view(fileTexts, 'MultiFileWriteView'),
+  [ToolType.Create]: FileCreate,
+  [ToolType.CreateMemory]: FileCreate,
+  [ToolType.ViewMemory]: FileCreate,
+  [ToolType.AppendFile]: FileAppend,
+  [ToolType.Append]: FileAppend,
+  [ToolType.ListWorkspace]: view(fileTexts, 'WorkspaceListView'),
+  [ToolType.CCGlob]: GlobResult,
+  [ToolType.CCGrep]: GrepResult,
+  [ToolType.FileConvert]: ResultText,
+  [ToolType.RenderMermaid]: ResultText,
+
+  [ToolType.BrowserUse]: view(browserSteps, 'BrowserUseView'),
+  [ToolType.BrowserAgent]: view(browserSteps, 'BrowserAgentView'),
+  [ToolType.TakeScreenshot]: view(browserSteps, 'ScreenshotGalleryView'),
+
+  [ToolType.BatchSearchGoogle]: WebSearchResults,
+  [ToolType.BatchImageSearch]: ImageSearchResults,
+  [ToolType.ExtractContentFromWebsites]: WebsiteExtraction,
+  [ToolType.WebExtraction]: WebsiteExtraction,
+  [ToolType.ExtractContent]: view(searchResults, 'ExtractedTextView'),
+  [ToolType.ExtractPdf]: view(searchResults, 'PdfTextView'),
+  [ToolType.ExtractPdfsKeyInfo]: PdfExtraction,
+  [ToolType.ExtractPdfsFullContent]: PdfExtraction,
+  [ToolType.ReadAudios]: JsonResult,
+  [ToolType.UnderstandAudios]: JsonResult,
+  [ToolType.ReadImages]: JsonResult,
+  [ToolType.UnderstandImages]: JsonResult,
+  [ToolType.VideosRead]: JsonResult,
+  [ToolType.VideosUnderstand]: JsonResult,
+
+  [ToolType.GenImages]: GeneratedImages,
+  [ToolType.ImageGenerate]: view(generatedMedia, 'ImageGenerateView'),
+  [ToolType.EditImage]: ImageEdit,
+  [ToolType.ProcessImages]: view(generatedMedia, 'ImageProcessView'),
+  [ToolType.BatchTextToVideo]: VideoBatch,
+  [ToolType.BatchImageToVideo]: VideoBatch,
+
+  [ToolType.PPTGen]: view(slidesAndDesign, 'PptPromptView'),
+  [ToolType.PPTExport]: view(slidesAndDesign, 'PptExportView'),
+  [ToolType.PPTGenBatch]: view(slidesAndDesign, 'PptBatchView'),
+  [ToolType.PPTStyleGuide]: StyleGuide,
+  [ToolType.WebStyleGuide]: StyleGuide,
+  [ToolType.BuildWebSite]: view(slidesAndDesign, 'TaskPromptView'),
+
+  [ToolType.Deploy]: DeployPreview,
+  [ToolType.InitReactProject]: ProjectInit,
+  [ToolType.BackendDeploy]: view(deployAndDatabase, 'EdgeFunctionView'),
+  [ToolType.BatchDeployEdgeFunctions]: view(deployAndDatabase, 'EdgeFunctionsDeployView'),
+  [ToolType.BatchCreateTables]: CreateTables,
+  [ToolType.CreateTable]: CreateTables,
+  [ToolType.CreateBucket]: view(deployAndDatabase, 'CreateBucketView'),
+  [ToolType.ApplyMigration]: view(deployAndDatabase, 'MigrationView'),
+  [ToolType.GetLogs]: view(deployAndDatabase, 'LogsView'),
+
+  [ToolType.PlanMaker]: view(agentTasks, 'PlanView'),
+  [ToolType.Researcher]: view(agentTasks, 'ResearcherPromptView'),
+  [ToolType.Executor]: view(agentTasks, 'TaskStepView'),
+  [ToolType.ReportWriter]: view(agentTasks, 'ReportWriterView'),
+  [ToolType.Reflect]: view(agentTasks, 'ReflectView'),
+  [ToolType.Think]: view(agentTasks, 'ThoughtView'),
+  [ToolType.MessageToAgent]: view(agentTasks, 'AgentMessageView'),
+  [ToolType.TodoRead]: TodoList,
+  [ToolType.TodoWrite]: TodoList,
+  [ToolType.TodoUpdate]: TodoList,
+};
+
+/** These type their text out while they follow the running step. */
+export const TYPED_OUT: ReadonlySet<ToolType> = new Set([
+  ToolType.Bash,
+  ToolType.CCBash,
+  ToolType.CCBashOutput,
+  ToolType.GetProcessOutput,
+  ToolType.StartProcess,
+  ToolType.ExecuteSql,
+  ToolType.BrowserUse,
+  ToolType.BrowserAgent,
+  ToolType.BatchDeployEdgeFunctions,
+  ToolType.BatchCreateTables,
+  ToolType.CreateTable,
+  ToolType.CreateBucket,
+]);
