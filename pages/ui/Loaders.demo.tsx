@@ -1,5 +1,6 @@
 import { DemoState, DemoStates } from './DemoStates.tsx';
 import { DotLoader } from './DotLoader.tsx';
+import { LoadFailure } from './LoadFailure.tsx';
 import { LottieDotsLoader } from './LottieDotsLoader.tsx';
 import { Spinner } from './Spinner.tsx';
 
@@ -17,6 +18,12 @@ export default function LoadersDemo() {
       </DemoState>
       <DemoState name="LottieDotsLoader">
         <LottieDotsLoader />
+      </DemoState>
+      <DemoState name="LoadFailure">
+        <LoadFailure onRetry={() => {}} />
+      </DemoState>
+      <DemoState name="LoadFailure, with its subject">
+        <LoadFailure text="Your tasks could not be loaded" onRetry={() => {}} />
       </DemoState>
     </DemoStates>
   );

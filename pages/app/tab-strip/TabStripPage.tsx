@@ -3,8 +3,8 @@ import { MAX_TABS, type TabState } from '#contract/bridge/tabs.ts';
 import { t } from '#pages/base/translate.ts';
 import { isMac, TITLE_BAR_HEIGHT, titleBarControlWidth } from '#pages/core/platform.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
 import { FullScreenLoading } from '#pages/ui/FullScreenLoading.tsx';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { TabStripItem } from './TabStripItem.tsx';
 import { useFullScreen } from './use-full-screen.ts';
 import { useRenewedToken } from './use-renewed-token.ts';
@@ -54,12 +54,7 @@ export function TabStripPage() {
       </nav>
       <main ref={area} className={styles.area}>
         {host.state === 'failed' ? (
-          <div className={styles.failure}>
-            <p role="alert">{t('tabs_did_not_open')}</p>
-            <Button variant="black" onClick={host.retry}>
-              {t('retry_now')}
-            </Button>
-          </div>
+          <LoadFailure text={t('tabs_did_not_open')} onRetry={host.retry} />
         ) : (
           isLoading && <FullScreenLoading />
         )}

@@ -3,7 +3,7 @@ import type { ApiEnvelope, UserServiceAnswer } from '#contract/records/envelope.
 import { DEFAULT_COUNTRY_CODE, LoginType } from '#contract/records/sign-in-codes.ts';
 import type { SignInRecord, UserExtraInfo, UserInfo } from '#contract/records/user.ts';
 import type { Workspace } from '#contract/records/workspace.ts';
-import { agentOperation } from './agent-operation.ts';
+import { agentOperation, agentQuery } from './agent-operation.ts';
 import { apiClient } from './client.ts';
 import type { RequestOptions } from './send-request.ts';
 
@@ -63,9 +63,7 @@ export const userServiceApi = {
     return (await apiClient.get<UserServiceAnswer<Pick<CommonConfig, Filter>>>(path)).data.data;
   },
 
-  getWaterMarkSetting: async () =>
-    (await apiClient.get<ApiEnvelope & { water_mark_enabled?: boolean }>('/trelvo/api/v1/user/get_water_mark_setting'))
-      .data,
+  getWaterMarkSetting: agentQuery<void, { water_mark_enabled: boolean }>('user/get_water_mark_setting'),
   updateWaterMarkSetting: agentOperation<{ enable_water_mark: boolean }>('user/update_water_mark_setting'),
 };
 

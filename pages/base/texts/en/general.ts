@@ -100,5 +100,6 @@ export const general = {
   request_timeout: 'Request timeout. Please try again.',
   answer_unreadable: 'The service gave an answer that cannot be read. Please try again later.',
   link_not_supported: 'This link cannot be opened: %s',
+  not_loaded: 'This could not be loaded.',
   retry_now: 'Try again',
 } as const;

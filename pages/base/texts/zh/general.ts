@@ -102,5 +102,6 @@ export const general = {
   request_timeout: '请求超时，请重试。',
   answer_unreadable: '服务返回的内容无法读取，请稍后重试。',
   link_not_supported: '无法打开此链接：%s',
+  not_loaded: '加载失败。',
   retry_now: '重试',
 } satisfies Record<keyof typeof english, string>;

@@ -1,0 +1,63 @@
+import { render, screen } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { useLoaded } from './use-loaded.ts';
+
+type Ask = (name: string) => Promise<object>;
+
+function List({ name, ask }: { readonly name: string; readonly ask: Ask }) {
+  const list = useLoaded(() => ask(name), [name, ask]);
+  if (list.state === 'failed') return <LoadFailure onRetry={list.reload} />;
+  return (
+    <>
+      <output>{list.state === 'ready' ? JSON.stringify(list.data) : 'loading'}</output>
+      <button type="button" onClick={list.reload}>
+        Reload
+      </button>
+    </>
+  );
+}
+const shown = () => screen.getByRole('status').textContent;
+
+test('an answer to an earlier question is dropped', async () => {
+  const answers = new Map<string, (answer: object) => void>();
+  const ask: Ask = (name) => new Promise((resolve) => answers.set(name, resolve));
+  const { rerender } = render(<List name="first" ask={ask} />);
+  rerender(<List name="second" ask={ask} />);
+  answers.get('second')?.(['of the second']);
+  await vi.waitFor(() => expect(shown()).toBe('["of the second"]'));
+  answers.get('first')?.(['of the first']);
+  await Promise.resolve();
+  expect(shown()).toBe('["of the second"]');
+
+  rerender(<List name="third" ask={ask} />);
+  expect(shown()).toBe('loading');
+});
+
+test('what is shown stays while it is loaded anew', async () => {
+  const ask = vi
+    .fn<Ask>()
+    .mockResolvedValueOnce([1])
+    .mockReturnValue(new Promise(() => {}));
+  render(<List name="list" ask={ask} />);
+  await vi.waitFor(() => expect(shown()).toBe('[1]'));
+  await userEvent.click(screen.getByRole('button', { name: 'Reload' }));
+  expect(ask).toHaveBeenCalledTimes(2);
+  expect(shown()).toBe('[1]');
+});
+
+test.each<[string, () => Promise<object>]>([
+  ['an exception', () => Promise.reject(new Error('offline'))],
+  ['a refusal of the service', () => Promise.resolve({ base_resp: { status_code: 7, status_msg: 'no' } })],
+  ['a refusal of the shell', () => Promise.resolve({ success: false, error: 'no' })],
+])('%s is a failure that can be tried again', async (_case, fail) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const ask = vi
+    .fn<Ask>()
+    .mockImplementationOnce(fail)
+    .mockResolvedValue({ base_resp: { status_code: 0 } });
+  render(<List name="list" ask={ask} />);
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  await vi.waitFor(() => expect(shown()).toBe('{"base_resp":{"status_code":0}}'));
+});

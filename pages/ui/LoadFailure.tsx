@@ -1,0 +1,21 @@
+import { t } from '#pages/base/translate.ts';
+import { Button } from './Button.tsx';
+import styles from './LoadFailure.module.css';
+
+interface LoadFailureProps {
+  /** What failed, if the place doesn't say it. */
+  readonly text?: string;
+  readonly onRetry: () => void;
+}
+
+/** Stands where something should be that did not load, in the middle of that place. */
+export function LoadFailure({ text = t('not_loaded'), onRetry }: LoadFailureProps) {
+  return (
+    <div className={styles.failure}>
+      <p role="alert">{text}</p>
+      <Button variant="grayOutline" onClick={onRetry}>
+        {t('retry_now')}
+      </Button>
+    </div>
+  );
+}
