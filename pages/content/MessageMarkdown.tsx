@@ -13,6 +13,8 @@ interface MessageMarkdownProps {
   /** Whether more text follows. Change it on the mounted element when the message ends: nothing is drawn anew then. */
   readonly isStreaming?: boolean;
   readonly className?: string;
+  /** Whether somebody else than the agent wrote the text, such as a web page: the app's own tags are plain text there. */
+  readonly isForeign?: boolean;
 }
 
 /** The text of a message: markdown with the app's own tags, made harmless. */
