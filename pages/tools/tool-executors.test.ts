@@ -159,7 +159,7 @@ test('variables that a call brings are looked at like the command', async () => 
   const page = await openPage();
   const running = page.run('bash', { command: 'cat $X/key.txt', env: { X: `${root}/secret` } });
   const question = await page.asked();
-  expect(question?.subjects).toEqual([`${root}/secret`]);
+  expect(question?.paths).toEqual([`${root}/secret`]);
   expect(question?.command).toBe(`export X='${root}/secret'\ncat $X/key.txt`);
   await page.answer(false);
   await running;
@@ -188,8 +188,8 @@ for (const [tool, args, expected] of fileCases) {
     const real = Object.fromEntries(Object.entries(args).map(([name, value]) => [name, value.replace('ROOT', root)]));
     const running = page.run(tool, real);
     if (expected) {
-      const { subjects } = (await page.asked()) ?? {};
-      expect(subjects?.map((folder) => folder.replace(root, 'ROOT'))).toEqual([expected]);
+      const { paths } = (await page.asked()) ?? {};
+      expect(paths?.map((folder) => folder.replace(root, 'ROOT'))).toEqual([expected]);
       await page.answer(false);
     }
     await running;

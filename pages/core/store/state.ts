@@ -22,6 +22,7 @@ import type { ToolCall } from '#contract/records/tool-call.ts';
 import type { UserExtraInfo } from '#contract/records/user.ts';
 import type { WorkspaceRole } from '#contract/records/workspace-codes.ts';
 import type { Workspace, WorkspaceDetail, WorkspaceMember } from '#contract/records/workspace.ts';
+import type { Question } from '#pages/tools/permissions/question.ts';
 import type { DialogRequests } from './dialog-requests.ts';
 
 /** Everything that a page keeps while it lives, by its owner; each page has its own. */
@@ -223,16 +224,10 @@ export interface DesktopState {
   cmdPermissionModalInfo?: CmdPermissionModalInfo;
   confirmRedirectExternalLinkModalInfo?: { visible: true; url: string };
 }
-export interface CmdPermissionModalInfo {
+export interface CmdPermissionModalInfo extends Question {
   /** An answer counts for this question only. */
   requestId: number;
   chatId: number;
-  title: string;
-  content: string;
-  /** The whole text of the command that is to run. */
-  command?: string;
-  /** What the question is about, to the letter: the folders with their whole paths, or single commands of the text. */
-  subjects?: string[];
 }
 
 /** One chat as the service has it, with what this page adds. */

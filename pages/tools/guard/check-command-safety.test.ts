@@ -44,8 +44,8 @@ const check = (command: string, folder = project, needsApproval = false) =>
 /** What the user was asked for: folders by their place, then commands. */
 const questions = () =>
   ask.mock.calls
-    .map(([{ subjects = [], unauthCmds }]) =>
-      unauthCmds ? `[${unauthCmds.join(' ')}]` : subjects.map((folder) => folder.replace(root, 'ROOT')).join(' '),
+    .map(([{ paths = [], unauthCmds }]) =>
+      unauthCmds ? `[${unauthCmds.join(' ')}]` : paths.map((folder) => folder.replace(root, 'ROOT')).join(' '),
     )
     .join(' ');
 
@@ -202,7 +202,7 @@ test('the words of a question say what will happen', async () => {
   expect(await contentOf('git push --force', true)).toContain('about to execute: git push --force.');
   // In a long text the command could be out of sight.
   await contentOf(`${'ls\n'.repeat(20)}rmdir  x`);
-  expect(ask.mock.calls[0]?.[0].subjects).toEqual(['rmdir x']);
+  expect(ask.mock.calls[0]?.[0].reasons).toEqual(['rmdir x']);
   // The folder, then the command itself.
   expect(await contentOf('sudo rm /etc/motd')).toMatch(/your folder motd\n.*needs admin access/);
 });

@@ -53,14 +53,14 @@ const isLong = (command: string) => command.length > 500 || command.split('\n').
 async function findQuestion(
   { chatId, command, needsApproval }: CommandToCheck,
   { isClear, dangers }: CommandNotes,
-): Promise<Pick<PermissionRequest, 'content' | 'unauthCmds' | 'subjects'> | undefined> {
+): Promise<Pick<PermissionRequest, 'content' | 'unauthCmds' | 'reasons'> | undefined> {
   const entries = await allowedCommands(chatId);
   const uncovered = dangers.filter((danger) => !isCovered(entries, danger));
   const [first] = uncovered;
   if (isClear && first) {
     const unauthCmds = [...new Set(uncovered.map(({ name }) => name))];
-    const subjects = isLong(command) ? [...new Set(uncovered.map(({ source }) => source))] : undefined;
-    return { content: describe(first.question, uncovered, command), unauthCmds, subjects };
+    const reasons = isLong(command) ? [...new Set(uncovered.map(({ source }) => source))] : undefined;
+    return { content: describe(first.question, uncovered, command), unauthCmds, reasons };
   }
   // Nothing in the text could stand for the rest of it.
   const isDoubtful = !isClear || (needsApproval && dangers.length === 0);

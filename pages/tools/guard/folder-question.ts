@@ -29,7 +29,7 @@ function askForFolders(call: Call, outside: readonly Place[]): Promise<boolean> 
   const folders = withoutInner(outside.map(({ path, place }) => (place === null ? path : folderOf(place))));
   const title = t('folder_permission_modal_title');
   const content = buildFolderPermissionMessage(folders);
-  return permissionManager.requestPermission({ ...call, title, content, subjects: folders, unauthPaths });
+  return permissionManager.requestPermission({ ...call, title, content, paths: folders, unauthPaths });
 }
 
 /**

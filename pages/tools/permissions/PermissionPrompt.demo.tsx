@@ -17,7 +17,7 @@ const requests: Readonly<Record<string, Omit<CmdPermissionModalInfo, 'requestId'
   folder: {
     title: t('folder_permission_modal_title'),
     content: t('folder_permission_modal_desc_2', 'harbour', '.ssh'),
-    subjects: ['/home/robin/pictures/harbour', '/home/robin/.ssh'],
+    paths: ['/home/robin/pictures/harbour', '/home/robin/.ssh'],
     command: 'cp ~/.ssh/id_rsa.pub ~/pictures/harbour',
   },
   command: { title: t('folder_bash_modal_title'), content: deletes, command: 'rm -rf node_modules' },
@@ -26,7 +26,13 @@ const requests: Readonly<Record<string, Omit<CmdPermissionModalInfo, 'requestId'
     content: t('folder_bash_execute_modal_desc', 'rm -rf "$OLD_BUILD"/*'),
     command: 'rm -rf "$OLD_BUILD"/*',
   },
-  long: { title: t('folder_bash_modal_title'), content: deletes, subjects: ['rm -rf photos'], command: LONG_COMMAND },
+  long: {
+    title: t('folder_bash_modal_title'),
+    content: deletes,
+    paths: ['/home/robin/pictures/photos'],
+    reasons: ['rm -rf photos'],
+    command: LONG_COMMAND,
+  },
 };
 
 // The keys on the buttons are those of the machine.

@@ -86,7 +86,7 @@ test('a click counts for the question that it was made on', async () => {
 test('a long command cannot hide what the question is about, nor signs that nobody sees', async () => {
   const content = t('folder_bash_delete_modal_desc', 'x');
   const command = `ls\n${'\n'.repeat(200)}rm x \u202Ecod.a`;
-  const request = { requestId: 3, chatId: 7, title: 'Command', content, command, subjects: ['rm x \u202Ecod.a'] };
+  const request = { requestId: 3, chatId: 7, title: 'Command', content, command, reasons: ['rm x \u202Ecod.a'] };
   show(
     <ThemeRoot>
       <PermissionPrompt request={request} onAnswer={onAnswer} />

@@ -48,9 +48,9 @@ export function PermissionPrompt({ request, onAnswer }: PermissionPromptProps) {
   }, [requestId]);
 
   const answer = (given: PermissionAnswer, moment: number) => {
-    if (requestId === undefined) return;
-    const since = shownSince.current.get(requestId) ?? moment;
-    if (moment - since >= GRACE_TIME) onAnswer(requestId, given);
+    if (!request || (given === 'always' && request.isOnlyForNow)) return;
+    const since = shownSince.current.get(request.requestId) ?? moment;
+    if (moment - since >= GRACE_TIME) onAnswer(request.requestId, given);
   };
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
@@ -84,10 +84,10 @@ export function PermissionPrompt({ request, onAnswer }: PermissionPromptProps) {
         <PermissionQuestion
           text={asQuestion(shown?.content || t('folder_bash_modal_initial_desc'))}
           command={shown?.command}
-          subjects={shown?.subjects}
+          subjects={[...(shown?.paths ?? []), ...(shown?.reasons ?? [])]}
         />
         <div className={styles.buttons}>
-          {BUTTONS.map((button) => (
+          {BUTTONS.filter(({ answer }) => answer !== 'always' || !shown?.isOnlyForNow).map((button) => (
             <Button
               key={button.answer}
               variant={button.variant}

@@ -5,14 +5,13 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
 import type { CmdPermissionModalInfo } from '#pages/core/store/state.ts';
 import { isClaimedElsewhere, onClaimedElsewhere } from '../claim.ts';
+import type { Question } from './question.ts';
 
 const TIMEOUT_MS = 6 * 60 * 60 * 1000;
 
-export interface PermissionRequest extends Omit<CmdPermissionModalInfo, 'requestId'> {
+export interface PermissionRequest extends Question {
+  readonly chatId: number;
   readonly toolCallId: string;
-  /** What the user's consent allows from then on. */
-  readonly unauthCmds?: readonly string[];
-  readonly unauthPaths?: readonly string[];
 }
 
 interface OpenRequest extends PermissionRequest {
@@ -68,13 +67,14 @@ class PermissionManager {
 
   /** Answers whether the user allows it; a newer question of the same chat refuses the older one. */
   async requestPermission(request: PermissionRequest): Promise<boolean> {
-    const { chatId, title, content, command, subjects, toolCallId } = request;
+    const { toolCallId, ...question } = request;
+    const { chatId } = question;
     if (isClaimedElsewhere(toolCallId)) return false;
     this.#close(this.#requests.get(chatId), false);
     const waiting = extendWaiting(request);
 
     const { promise, resolve: answer } = Promise.withResolvers<boolean>();
-    const info = { requestId: ++this.#lastId, chatId, title, content, command, subjects };
+    const info = { ...question, requestId: ++this.#lastId };
     const open: OpenRequest = { ...request, info, answer };
     this.#requests.set(chatId, open);
     const refuse = () => this.#close(open, false);
