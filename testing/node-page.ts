@@ -1,6 +1,8 @@
 import { vi } from 'vitest';
 import type { SuppliedReducers } from '#pages/core/store/make-store.ts';
-import type { BrowserState, HistoryState, StreamState } from '#pages/core/store/state.ts';
+import type { BrowserState } from '#pages/tools/browser/browser-slice.ts';
+import type { HistoryState } from '#pages/chat/history/history-slice.ts';
+import type { StreamState } from '#pages/chat/streaming/stream-slice.ts';
 
 // What tests in Node need of a page, as far as code without views asks for it.
 

@@ -1,13 +1,12 @@
 import clsx from 'clsx';
 import { useNavigate } from 'react-router';
-import { SideBarKey } from '#pages/core/store/side-bar-key.ts';
+import { SideBarKey, globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { LogoutIcon } from '#pages/icons/account-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { logoutUser } from '#pages/core/sign-in/logout-user.ts';
 import { setCurrentChatId } from '#pages/core/store/shared-actions.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import { AccountHeader } from './AccountHeader.tsx';
 import { UserPicture } from './UserPicture.tsx';

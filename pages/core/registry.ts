@@ -1,5 +1,5 @@
-import type { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { PageRoute } from '#contract/routes.ts';
+import type { StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import type { DialogName } from './store/dialog-requests.ts';
 
 /** What higher floors bring along, by kind and name. */

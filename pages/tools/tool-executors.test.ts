@@ -14,7 +14,7 @@ import { deleteFileCommand, moveFileCommand } from '#main/modules/file/move-file
 import { readFileCommand } from '#main/modules/file/read-file.ts';
 import { resolvePathsCommand } from '#main/modules/file/resolve-place.ts';
 import { writeFileCommand } from '#main/modules/file/write-file.ts';
-import type { HistoryState } from '#pages/core/store/state.ts';
+import type { HistoryState } from '#pages/chat/history/history-slice.ts';
 import { INSTANT, type Service, startService } from '#service/start-service.ts';
 import { fetchInNode } from '#testing/fetch-in-node.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ChatRecord } from '#pages/core/store/state.ts';
+import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
 import { recentChats } from './recent-chats.ts';
 
 test('the three newest tasks are offered, each once and by its first chat', () => {

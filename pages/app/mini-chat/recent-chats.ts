@@ -1,4 +1,4 @@
-import type { HistoryState } from '#pages/core/store/state.ts';
+import type { HistoryState } from '#pages/chat/history/history-slice.ts';
 
 const SHOWN = 3;
 

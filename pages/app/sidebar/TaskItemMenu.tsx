@@ -7,7 +7,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { DeleteConfirmType } from '#pages/core/store/dialog-requests.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
-import type { ChatRecord } from '#pages/core/store/state.ts';
+import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import styles from './TaskHistory.module.css';
 

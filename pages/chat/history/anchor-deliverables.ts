@@ -2,7 +2,7 @@ import { ToolType } from '#contract/records/tool-type.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
-import type { HistoryState } from '#pages/core/store/state.ts';
+import type { HistoryState } from './history-slice.ts';
 import { byTime } from './message-list.ts';
 
 interface KeyFile {

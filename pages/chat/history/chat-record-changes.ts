@@ -13,7 +13,7 @@ import type {
 } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import type { ChatDetail } from '#pages/core/api/chat.ts';
-import type { ChatRecord, HistoryState } from '#pages/core/store/state.ts';
+import type { ChatRecord, HistoryState } from './history-slice.ts';
 import { anchorDeliverables } from './anchor-deliverables.ts';
 import { byTime } from './message-list.ts';
 

@@ -1,7 +1,7 @@
 import { ChatLanguage, ChatType, type ServiceChat } from '#contract/records/chat.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import { hasTexts } from '#pages/base/translate.ts';
-import type { HistoryState } from '#pages/core/store/state.ts';
+import type { HistoryState } from './history-slice.ts';
 import { anchorDeliverables } from './anchor-deliverables.ts';
 import { adoptSent, messageOfChunk, prependMessages, putMessage } from './message-list.ts';
 

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ChatLanguage, ModelType } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
-import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
+import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { modelsActions } from '#pages/core/store/slices/models-slice.ts';
@@ -62,17 +62,17 @@ test('an opened chat brings its folder, language, model and panel; one without a
   const model_option = { display_name: 'Deep', model_type: ModelType.Deep };
   const more = { workspace_dir: '/work/3', chat_language: ChatLanguage.Chinese, model_option };
   await open(addChat('With', [say('', { tool_call })], more));
-  const { desktop, models, global } = appStore.getState();
+  const { desktop, models, studio } = appStore.getState();
   expect([desktop.workspaceDir, history().language, models.selectedModel]).toEqual([
     '/work/3',
     'zh-Hans',
     model_option,
   ]);
-  expect([global.isStudioOpen, global.studioSelectedKey]).toEqual([true, StudioTab.default]);
+  expect([studio.isStudioOpen, studio.studioSelectedKey]).toEqual([true, StudioTab.default]);
 
   await open(addChat('Without'));
   expect([appStore.getState().desktop.workspaceDir, history().language]).toEqual([undefined, 'en']);
-  expect(appStore.getState().global.isStudioOpen).toBe(false);
+  expect(appStore.getState().studio.isStudioOpen).toBe(false);
 });
 
 test('a reload brings what was missed and leaves the choices, the panel and older pages alone', async () => {
@@ -86,11 +86,11 @@ test('a reload brings what was missed and leaves the choices, the panel and olde
 
   const fast = { display_name: 'Fast', model_type: ModelType.Fast };
   dispatch(modelsActions.setSelectedModel(fast));
-  dispatch(globalActions.setStudioOpen(true));
+  dispatch(studioActions.setStudioOpen(true));
   service.cloud.feed.chats.addMessage(chatId, say('five'));
   await open(chatId, { isReload: true, size: 3 });
   expect(texts()).toEqual(['two', 'three', 'four', 'five']);
-  expect([appStore.getState().models.selectedModel, appStore.getState().global.isStudioOpen]).toEqual([fast, true]);
+  expect([appStore.getState().models.selectedModel, appStore.getState().studio.isStudioOpen]).toEqual([fast, true]);
 
   await appStore.dispatch(loadMoreChatMessages({ chat_id: chatId }));
   expect(texts()).toEqual(['one', 'two', 'three', 'four', 'five']);

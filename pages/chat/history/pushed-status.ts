@@ -1,5 +1,5 @@
 import type { ServiceChat } from '#contract/records/chat.ts';
-import type { HistoryState } from '#pages/core/store/state.ts';
+import type { HistoryState } from './history-slice.ts';
 
 /** A status that was pushed while the service's answer was on its way is newer than the one in the answer. */
 export function keepPushedStatus(

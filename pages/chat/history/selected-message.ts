@@ -1,7 +1,6 @@
-import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
+import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import type { AppDispatch } from '#pages/core/store/app-store.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { historyActions } from './history-slice.ts';
 
 /** Shows a message in the panel beside the chat, or no longer. */
@@ -10,7 +9,7 @@ export const updateSelectedChatMessage =
   (dispatch: AppDispatch): void => {
     dispatch(historyActions.setSelectedChatMessage(message));
     if (!message) return;
-    dispatch(globalActions.setIsMobileStudioZoom(true));
-    dispatch(globalActions.setStudioOpen(true));
-    dispatch(globalActions.setStudioSelectedKey(StudioTab.selected));
+    dispatch(studioActions.setIsMobileStudioZoom(true));
+    dispatch(studioActions.setStudioOpen(true));
+    dispatch(studioActions.setStudioSelectedKey(StudioTab.selected));
   };

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { MessageAttachment } from '#contract/records/message.ts';
-import { FinalDisplayType } from '#pages/core/store/state.ts';
-import { pickFinalReport, processDeployFile, processFileMessage } from './final-display.ts';
+import { FinalDisplayType, pickFinalReport, processDeployFile, processFileMessage } from './final-display.ts';
 
 const FILES: Record<string, string> = {
   'https://files.example/link': 'Site https://trip.example/ \nreport: plan.md\nslides: deck.pptx\nlost: gone.md',

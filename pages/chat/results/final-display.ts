@@ -5,7 +5,25 @@ import { baseName } from '#pages/base/file-path.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { DEPLOY_URL_KEY } from '#pages/core/deliverables.ts';
 import { fetchDeployUrl } from '#pages/core/links/deploy-url.ts';
-import { type FinalDisplay, type FinalDisplayItem, FinalDisplayType } from '#pages/core/store/state.ts';
+
+export const FinalDisplayType = { FinalReport: 'final_report', DeployUrl: 'deploy_url' } as const;
+export type FinalDisplayType = (typeof FinalDisplayType)[keyof typeof FinalDisplayType];
+
+export interface FinalDisplayItem extends Partial<MessageAttachment> {
+  type: FinalDisplayType;
+  file_url: string;
+  file_name: string;
+  text?: string;
+}
+
+/** The deliverable that the studio panel shows of a finished task. */
+export interface FinalDisplay {
+  url: string;
+  fileName: string;
+  text: string;
+  type: FinalDisplayType;
+  list: FinalDisplayItem[];
+}
 
 const LINK_FILE = `${DEPLOY_URL_KEY}.txt`;
 

@@ -1,8 +1,7 @@
 import { AttachmentType, type MessageAttachment } from '#contract/records/message.ts';
 import { moveFileToDirectory } from '#pages/core/files/workspace-files.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
-import type { UploadFileInfo, UploadState } from '#pages/core/store/state.ts';
+import { uploadActions, type UploadFileInfo, type UploadState } from '#pages/core/store/slices/upload-slice.ts';
 
 /** Brings the composer's files to where the agent will work. Each record comes back with the file's present place. */
 export async function settleFiles(

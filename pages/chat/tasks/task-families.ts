@@ -1,5 +1,6 @@
 import { createSelector } from '@reduxjs/toolkit';
-import type { AppState, ChatRecord } from '#pages/core/store/state.ts';
+import type { AppState } from '#pages/core/store/state.ts';
+import type { ChatRecord } from '../history/history-slice.ts';
 
 /** The top chat of the family that a chat belongs to. */
 export const rootOf = ({ chat_id, parent_chat_id }: Pick<ChatRecord, 'chat_id' | 'parent_chat_id'>): number =>

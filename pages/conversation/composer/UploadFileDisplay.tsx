@@ -4,7 +4,7 @@ import { getFileType } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { formatSize } from '#pages/base/format-number.ts';
 import { t } from '#pages/base/translate.ts';
-import { UploadStatus } from '#pages/core/store/state.ts';
+import { UploadStatus } from '#pages/core/store/slices/upload-slice.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { getFileTypeIcon } from '#pages/icons/file-type-icons.tsx';
 import { RetryIcon } from '#pages/icons/viewer-icons.tsx';

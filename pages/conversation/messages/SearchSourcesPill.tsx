@@ -1,10 +1,9 @@
-import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import type { SearchItem } from '#contract/records/message.ts';
+import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { SiteIcon } from '#pages/content/steps/SiteIcon.tsx';
 import { isRegistered } from '#pages/core/registry.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import styles from './SearchSourcesPill.module.css';
 
 interface SearchSourcesPillProps {
@@ -17,7 +16,7 @@ export function SearchSourcesPill({ list = [], language }: SearchSourcesPillProp
   const dispatch = useAppDispatch();
   if (list.length === 0 || !isRegistered('panel', StudioTab.searcSourceList)) return null;
   return (
-    <button type="button" className={styles.pill} onClick={() => dispatch(globalActions.setSearcSourceList([...list]))}>
+    <button type="button" className={styles.pill} onClick={() => dispatch(studioActions.setSearcSourceList([...list]))}>
       <span className={styles.icons}>
         {list.slice(0, 3).map(({ link = '' }) => (
           <SiteIcon key={link} address={link} className={styles.icon} />

@@ -1,19 +1,18 @@
-import { StudioTab } from '#pages/core/store/studio-tabs.ts';
+import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { DELIVERABLE_FILE_TYPES } from '#pages/core/deliverables.ts';
 import { downloadByUrl } from '#pages/core/files/download.ts';
 import { isLocalPath } from '#pages/core/files/local-image.ts';
 import { isRegistered } from '#pages/core/registry.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 
 /** Shows a file that the user sent: in its folder while it lies on this machine, else in the panel beside the chat. */
 export function openAttachment(url: string | undefined, name: string, path: string | undefined): void {
   if (path && isLocalPath(path)) {
     void desktopAPI.openFileInFolder(path);
   } else if (url && isRegistered('panel', StudioTab.file) && DELIVERABLE_FILE_TYPES.includes(getFileType(name))) {
-    appStore.dispatch(globalActions.setPreviewFile({ file_url: url, file_name: name }));
-    appStore.dispatch(globalActions.setStudioSelectedKey(StudioTab.file));
+    appStore.dispatch(studioActions.setPreviewFile({ file_url: url, file_name: name }));
+    appStore.dispatch(studioActions.setStudioSelectedKey(StudioTab.file));
   } else if (url) {
     void downloadByUrl(url, name);
   }

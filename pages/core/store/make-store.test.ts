@@ -2,22 +2,21 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { StorageType } from '#contract/records/chat.ts';
-import { StudioTab } from '#pages/core/store/studio-tabs.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import { DomainConnectStatus } from '#contract/records/website-codes.ts';
+import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { STORAGE_KEYS } from '../storage-keys.ts';
 import { type AppStore, keepStore } from './app-store.ts';
 import { buildStore } from './make-store.ts';
 import { setCurrentChat } from './shared-actions.ts';
-import { expertActions, fetchExpertList } from './slices/expert-slice.ts';
+import { expertActions, fetchExpertList, ExpertTab } from './slices/expert-slice.ts';
 import { globalActions } from './slices/global-slice.ts';
 import { CUSTOM_MCP_KEY, mcpActions } from './slices/mcp-slice.ts';
 import { deleteSubAgent, fetchSubAgentList, refreshSubAgents, subAgentActions } from './slices/sub-agent-slice.ts';
-import { uploadActions } from './slices/upload-slice.ts';
+import { uploadActions, UploadStatus } from './slices/upload-slice.ts';
 import { fetchUserExtraInfo, updateUserExtraInfoAsync, userActions } from './slices/user-slice.ts';
-import { ExpertTab, UploadStatus } from './state.ts';
 
 type Answer = Record<string, unknown>;
 
@@ -48,10 +47,10 @@ beforeEach(() => {
 });
 
 test('the seed fills single fields, and the keys keep their order', () => {
-  const { global } = store.getState();
-  expect([global.lang, global.studioTabs]).toEqual(['zh', [StudioTab.default, StudioTab.workspace]]);
+  const { global, studio } = store.getState();
+  expect([global.lang, studio.studioTabs]).toEqual(['zh', [StudioTab.default, StudioTab.workspace]]);
   expect(Object.keys(store.getState()).join(' ')).toBe(
-    'user global upload history input replay editMode desktop workspace stream subAgent mcp models browser expert',
+    'user global studio slides upload history input replay editMode desktop workspace stream subAgent mcp models browser expert',
   );
 });
 
@@ -158,17 +157,17 @@ test('a variable added to the project settings leaves the typed instructions alo
 
 test('the studio panel keeps its tabs in order, without repeats', () => {
   const studio = () => {
-    const { studioTabs, studioSelectedKey, layout } = store.getState().global;
+    const { studioTabs, studioSelectedKey, layout } = store.getState().studio;
     return [studioTabs.join(' '), studioSelectedKey, layout.studioContainerWidth];
   };
-  store.dispatch(globalActions.setStudioSelectedKey(StudioTab.browserView));
-  store.dispatch(globalActions.setStudioSelectedKey(StudioTab.browserView));
+  store.dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
+  store.dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
   expect(studio()).toEqual(['default workspace browserView', 'browserView', 60]);
-  store.dispatch(globalActions.setPreviewFile({ file_name: 'a.md', file_url: '/a.md' }));
+  store.dispatch(studioActions.setPreviewFile({ file_name: 'a.md', file_url: '/a.md' }));
   expect(studio()).toEqual(['default workspace browserView file', 'file', 60]);
-  store.dispatch(globalActions.setPreviewFile({ file_name: 'a.md' }));
+  store.dispatch(studioActions.setPreviewFile({ file_name: 'a.md' }));
   expect(studio()).toEqual(['default workspace browserView', 'browserView', 60]);
-  store.dispatch(globalActions.resetStudioTabs({ storageType: StorageType.Nas }));
+  store.dispatch(studioActions.resetStudioTabs({ storageType: StorageType.Nas, isMobile: false }));
   expect(studio()).toEqual(['default files', 'default', 60]);
 });
 

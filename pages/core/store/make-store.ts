@@ -9,6 +9,8 @@ import { layoutSlice } from './slices/layout-slice.ts';
 import { mcpSlice } from './slices/mcp-slice.ts';
 import { modelsSlice } from './slices/models-slice.ts';
 import { replaySlice } from './slices/replay-slice.ts';
+import { slidesSlice } from './slices/slides-slice.ts';
+import { studioSlice } from './slices/studio-slice.ts';
 import { subAgentReducer } from './slices/sub-agent-slice.ts';
 import { uploadSlice } from './slices/upload-slice.ts';
 import { userSlice } from './slices/user-slice.ts';
@@ -29,6 +31,8 @@ export function buildStore({ history, stream, browser }: SuppliedReducers, seed:
   const reducers: Reducers = {
     user: userSlice.reducer,
     global: globalSlice.reducer,
+    studio: studioSlice.reducer,
+    slides: slidesSlice.reducer,
     upload: uploadSlice.reducer,
     history,
     input: layoutSlice.reducer,

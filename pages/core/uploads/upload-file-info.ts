@@ -1,4 +1,4 @@
-import type { UploadFileInfo } from '../store/state.ts';
+import type { UploadFileInfo } from '../store/slices/upload-slice.ts';
 
 /** How a file came to the page; for analytics. */
 export type UploadType = 'click' | 'paste' | 'drag';

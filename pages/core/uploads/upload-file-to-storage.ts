@@ -1,8 +1,7 @@
 import type OSS from 'ali-oss';
 import { t } from '#pages/base/translate.ts';
 import { trackEvent } from '../analytics/analytics.ts';
-import { uploadActions } from '../store/slices/upload-slice.ts';
-import { type UploadFileInfo, UploadStatus } from '../store/state.ts';
+import { uploadActions, type UploadFileInfo, UploadStatus } from '../store/slices/upload-slice.ts';
 import { toast } from '../toast.ts';
 import { fileDigest } from './file-digest.ts';
 import { openObjectStorage } from './object-storage.ts';

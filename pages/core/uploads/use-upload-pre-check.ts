@@ -3,9 +3,9 @@ import { useStore } from 'react-redux';
 import { t } from '#pages/base/translate.ts';
 import { openLogin } from '../sign-in/open-login.ts';
 import { hasToken } from '../sign-in/token-storage.ts';
-import { uploadActions } from '../store/slices/upload-slice.ts';
+import { uploadActions, type UploadFileInfo, UploadStatus } from '../store/slices/upload-slice.ts';
 import type { AppStore } from '../store/app-store.ts';
-import { type AppState, type UploadFileInfo, UploadStatus } from '../store/state.ts';
+import type { AppState } from '../store/state.ts';
 import { toast } from '../toast.ts';
 import { createUploadFileInfo, type UploadType } from './upload-file-info.ts';
 

@@ -1,5 +1,14 @@
 import { createSlice } from '@reduxjs/toolkit';
-import type { BrowserState } from '#pages/core/store/state.ts';
+import type { BrowserViewState } from '#contract/bridge/browser.ts';
+
+/** The agent's browser as this page knows it. */
+export interface BrowserState {
+  viewState: Partial<BrowserViewState>;
+  isBrowserViewReady: boolean;
+  executingToolCallId: string | null;
+  executionStatus: 'executing' | 'completed' | null;
+  pendingResumeUrl: string | null;
+}
 
 const initialState: BrowserState = {
   viewState: { isCreated: false, isLoading: false, url: '', title: '', canGoBack: false, canGoForward: false },

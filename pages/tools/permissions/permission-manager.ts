@@ -2,8 +2,7 @@ import type { ChatPermission, DesktopConfig } from '#contract/records/settings.t
 import { mergeCommandAllowList, mergeFilePermissionList } from '#pages/base/append-unique-entries.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
-import type { CmdPermissionModalInfo } from '#pages/core/store/state.ts';
+import { desktopActions, type CmdPermissionModalInfo } from '#pages/core/store/slices/desktop-slice.ts';
 import { isClaimedElsewhere, onClaimedElsewhere } from '../claim.ts';
 import type { Question } from './question.ts';
 

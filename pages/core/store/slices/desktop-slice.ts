@@ -1,7 +1,27 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { setFieldOf } from '../set-field.ts';
+import type { Question } from '#pages/tools/permissions/question.ts';
 import { resetHistory, setCurrentChat, setCurrentChatId } from '../shared-actions.ts';
-import type { CmdPermissionModalInfo, DesktopState } from '../state.ts';
+
+export interface DesktopState {
+  isMaximized: boolean;
+  isFullScreen: boolean;
+  /** Working folder of the open chat. */
+  workspaceDir?: string;
+  /** Picked for the next new chat. */
+  userSelectedWorkspaceDir?: string;
+  /** By chat id. */
+  workspaceDirMap: Record<string, string>;
+  cmdPermissionModalVisible: boolean;
+  cmdPermissionModalInfo?: CmdPermissionModalInfo;
+  confirmRedirectExternalLinkModalInfo?: { visible: true; url: string };
+}
+
+export interface CmdPermissionModalInfo extends Question {
+  /** An answer counts for this question only. */
+  requestId: number;
+  chatId: number;
+}
 
 const initialState: DesktopState = {
   isMaximized: false,

@@ -1,6 +1,13 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { PickedElement } from '#contract/frames/picked-element.ts';
 import { setFieldOf } from '../set-field.ts';
-import type { EditModeState } from '../state.ts';
+
+/** Edit modes of a website shown in the studio panel. */
+export interface EditModeState {
+  webEditModeOpen: boolean;
+  codeEditModeOpen: boolean;
+  clickedNode: PickedElement | null;
+}
 
 const initialState: EditModeState = { webEditModeOpen: false, codeEditModeOpen: false, clickedNode: null };
 const set = setFieldOf<EditModeState>();

@@ -1,16 +1,68 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { ChatStatus } from '#contract/records/chat.ts';
+import type { ChatStatus, ServiceChat } from '#contract/records/chat.ts';
 import { ExpertSortType, ExpertUsageMode } from '#contract/records/expert-codes.ts';
-import type { Expert } from '#contract/records/expert.ts';
+import type { Expert, ExpertInstanceData } from '#contract/records/expert.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { chatApi } from '../../api/chat.ts';
 import { expertApi, type ExpertListRequest } from '../../api/experts.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
-import { type ExpertState, ExpertTab, type ToolGroupMap } from '../state.ts';
 import { trackOperations } from '../track-operations.ts';
-import { fetchToolGroups } from './sub-agent-slice.ts';
+import { type ToolGroupMap, fetchToolGroups } from './sub-agent-slice.ts';
+
+export const ExpertTab = { MyExperts: 'my_experts', ExpertStore: 'expert_store' } as const;
+export type ExpertTab = (typeof ExpertTab)[keyof typeof ExpertTab];
+
+export interface ExpertState {
+  experts: Record<ExpertTab, Expert[]>;
+  pagination: Record<ExpertTab, ExpertPagination>;
+  activeTab: ExpertTab;
+  sortType: ExpertSortType;
+  /** Newest pin first. */
+  pinnedExperts: Expert[];
+  selectedExpert: Expert | null;
+  detailPanelOpen: boolean;
+  /** Whether an expert needs this machine, by id. */
+  expertDesktopMap: Record<number, boolean>;
+
+  // The expert that the chat being composed or shown is bound to.
+  chatExpertIds: number[];
+  chatExpertUsageMode: ExpertUsageMode;
+  chatExpertInfo: { name?: string; icon_url?: string } | null;
+  chatSupabaseConfig: Record<string, unknown> | null;
+
+  // The two live chats of the expert builder.
+  draftChatId: number | null;
+  draftChat: ServiceChat | null;
+  draftExpert: Expert | null;
+  draftInstanceData: ExpertInstanceData | null;
+  draftMessages: ChatMessage[];
+  draftStreamMessages: Record<number, ChatMessageChunk>;
+  draftChatStatus: ChatStatus | null;
+  previewChatId: number | null;
+  previewMessages: ChatMessage[];
+  previewStreamMessages: Record<number, ChatMessageChunk>;
+  previewChatStatus: ChatStatus | null;
+
+  loading: Record<ExpertOperation | 'loadMore', boolean>;
+  error: Partial<Record<ExpertOperation, unknown>>;
+}
+
+export interface ExpertPagination {
+  nextToken?: string;
+  hasMore: boolean;
+}
+
+export type ExpertOperation =
+  | 'list'
+  | 'copy'
+  | 'delete'
+  | 'pin'
+  | 'createDraft'
+  | 'pinnedList'
+  | 'draftMessages'
+  | 'draftExpert';
 
 const initialState: ExpertState = {
   experts: { [ExpertTab.MyExperts]: [], [ExpertTab.ExpertStore]: [] },

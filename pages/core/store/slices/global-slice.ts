@@ -1,9 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import { type ConnectedDomain, ChatType, StorageType } from '#contract/records/chat.ts';
-import { DEFAULT_STUDIO_TABS, StudioTab } from '#pages/core/store/studio-tabs.ts';
-import { SideBarKey } from '#pages/core/store/side-bar-key.ts';
-import type { SearchItem } from '#contract/records/message.ts';
+import type { ConnectedDomain } from '#contract/records/chat.ts';
 import { DomainConnectStatus } from '#contract/records/website-codes.ts';
+import type { AgentConfig, ChatSceneTab } from '#contract/records/agent-config.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { userServiceApi } from '../../api/users.ts';
 import { createAppThunk } from '../app-thunk.ts';
@@ -12,16 +10,44 @@ import type {
   SettingsSection,
   SubAgentRequest,
   WebsiteSettingRequest,
+  DialogRequests,
 } from '../dialog-requests.ts';
 import { setFieldOf } from '../set-field.ts';
-import type { GlobalState, HtmlViewerState, PreviewFile } from '../state.ts';
+import { StudioTab, studioActions } from './studio-slice.ts';
 
-/** Percent of the content area. */
-export const DEFAULT_STUDIO_WIDTH = 40;
-const BROWSER_STUDIO_WIDTH = 60;
-const FULL_STUDIO_WIDTH = 100;
+export const SideBarKey = {
+  NewTask: 'newTask',
+  Gallery: 'gallery',
+  Chat: 'chat',
+  Search: 'search',
+  Agents: 'agents',
+} as const;
+export type SideBarKey = (typeof SideBarKey)[keyof typeof SideBarKey];
 
-export const initialGlobalState: GlobalState = {
+/** The page's frame, and the request of every global dialog. */
+export interface GlobalState extends DialogRequests {
+  isMobile: boolean;
+  isShare: boolean;
+  lang: 'en' | 'zh';
+  menuCollapsed: boolean;
+  sideBarSelectedKey: SideBarKey;
+  /** What has begun (`config`) or finished (`sidebar`) loading since the page started. */
+  inited: { config: boolean; sidebar: boolean };
+  searchModalVisible: boolean;
+  hasActiveModal: boolean;
+  isEditingMessage: boolean;
+  isAgentBusy: boolean;
+  needFlashTitle: boolean;
+  agentConfig?: AgentConfig;
+  tooltipHasShowed: Record<string, boolean>;
+  selectedChatScene?: { tab: ChatSceneTab; prompt: string };
+  /** Chats that are followed although they are not open. */
+  monitoredChatIds: number[];
+  input: { isCanStopReply: boolean };
+  mediaWatermarkEnabled: boolean;
+}
+
+const initialState: GlobalState = {
   isMobile: false,
   isShare: false,
   lang: 'en',
@@ -36,20 +62,6 @@ export const initialGlobalState: GlobalState = {
   tooltipHasShowed: { expertsNewFeatureTip: false, watermark: false, remixConfirm: false, projectSetting: false },
   monitoredChatIds: [],
   input: { isCanStopReply: false },
-
-  isStudioOpen: false,
-  isMobileStudioZoom: false,
-  studioTabs: [...DEFAULT_STUDIO_TABS[ChatType.Agent]],
-  studioSelectedKey: StudioTab.default,
-  layout: { studioContainerWidth: DEFAULT_STUDIO_WIDTH },
-  htmlViewer: { autoplay: true },
-  searcSourceList: [],
-  deliverAssetsMatchedWebsiteIds: [],
-
-  pptExportLoading: false,
-  pptExportPdfLoading: false,
-  pptSaveLoading: false,
-  pptSavedWebsiteId: null,
   mediaWatermarkEnabled: false,
 
   downloadWatermarkModal: { visible: false, filePath: '' },
@@ -73,24 +85,13 @@ export const fetchWaterMarkSetting = createAppThunk(
 
 const set = setFieldOf<GlobalState>();
 
-function selectTab(state: GlobalState, tab: StudioTab): void {
-  if (!state.studioTabs.includes(tab)) state.studioTabs.push(tab);
-  state.studioSelectedKey = tab;
-}
-
-function openFullWidth(state: GlobalState, tab: StudioTab): void {
-  selectTab(state, tab);
-  state.isMobileStudioZoom = true;
-  state.isStudioOpen = true;
-}
-
 /** What `updateProjectSettingModal` takes; an absent field keeps its value. */
 type ProjectSettingUpdate = Partial<Pick<ProjectSettingRequest, 'visible' | 'instructions'>> &
   Pick<NonNullable<ProjectSettingRequest['backendConfig']>, 'sensitive_param' | 'supabase_config'>;
 
 export const globalSlice = createSlice({
   name: 'global',
-  initialState: initialGlobalState,
+  initialState,
   reducers: {
     setIsMobile: set('isMobile'),
     setMenuCollapsed: set('menuCollapsed'),
@@ -117,83 +118,6 @@ export const globalSlice = createSlice({
     setIsCanStopReply(state, { payload }: PayloadAction<boolean>) {
       state.input.isCanStopReply = payload;
     },
-
-    setStudioOpen: set('isStudioOpen'),
-    setIsMobileStudioZoom: set('isMobileStudioZoom'),
-    setStudioTabs: set('studioTabs'),
-    setStudioSelectedKey(state, { payload: tab }: PayloadAction<StudioTab>) {
-      selectTab(state, tab);
-      if (tab !== StudioTab.browserView) return;
-      state.layout.studioContainerWidth = BROWSER_STUDIO_WIDTH;
-      state.menuCollapsed = true;
-    },
-    resetStudioTabs(state, { payload }: PayloadAction<{ storageType?: StorageType } | undefined>) {
-      const keepsFiles = payload?.storageType === StorageType.Nas && !state.isMobile;
-      state.studioTabs = [StudioTab.default, keepsFiles ? StudioTab.files : StudioTab.workspace];
-      state.studioSelectedKey = StudioTab.default;
-    },
-    setLayout(state, { payload }: PayloadAction<Partial<GlobalState['layout']>>) {
-      Object.assign(state.layout, payload);
-    },
-    /** Without a file, or with half of one, its tab closes. */
-    setPreviewFile(state, { payload: file }: PayloadAction<PreviewFile | undefined>) {
-      state.isStudioOpen = true;
-      if (file?.file_name && file.file_url) {
-        state.previewFile = file;
-        openFullWidth(state, StudioTab.file);
-        return;
-      }
-      delete state.previewFile;
-      state.studioTabs = state.studioTabs.filter((tab) => tab !== StudioTab.file);
-      state.studioSelectedKey = state.studioTabs.at(-1);
-    },
-    setHtmlViewer(state, { payload }: PayloadAction<Pick<HtmlViewerState, 'msg_id' | 'idx'>>) {
-      state.htmlViewer.msg_id = payload.msg_id;
-      state.htmlViewer.idx = payload.idx;
-      openFullWidth(state, StudioTab.htmlViewer);
-      state.layout.studioContainerWidth = FULL_STUDIO_WIDTH;
-      state.menuCollapsed = true;
-    },
-    setHtmlViewerOpen(state) {
-      selectTab(state, StudioTab.htmlViewer);
-      state.isStudioOpen = true;
-    },
-    disableHtmlViewerAutoplay(state) {
-      state.htmlViewer.autoplay = false;
-    },
-    resetHtmlViewer(state) {
-      state.htmlViewer = { autoplay: true };
-    },
-    setSearcSourceList(state, { payload }: PayloadAction<SearchItem[]>) {
-      state.searcSourceList = payload;
-      selectTab(state, StudioTab.searcSourceList);
-      state.isStudioOpen = true;
-    },
-    setCodeHighlight: set('codeHighlight'),
-    clearCodeHighlight(state) {
-      delete state.codeHighlight;
-    },
-    setDeliverAssetsMatchedWebsites(state, { payload }: PayloadAction<number[]>) {
-      state.deliverAssetsMatchedWebsiteIds = [...new Set([...state.deliverAssetsMatchedWebsiteIds, ...payload])];
-    },
-    resetStudio(state) {
-      state.isStudioOpen = false;
-      state.studioSelectedKey = StudioTab.default;
-      state.studioTabs = [StudioTab.default, StudioTab.files];
-      state.isMobileStudioZoom = false;
-      state.htmlViewer = {};
-      state.layout = { studioContainerWidth: DEFAULT_STUDIO_WIDTH };
-      delete state.previewFile;
-      delete state.projectSettingModal;
-      delete state.editRevertModal;
-      delete state.deleteConfirmModal;
-      delete state.connectCustomDomainModal;
-    },
-
-    setPptExportLoading: set('pptExportLoading'),
-    setPptExportPdfLoading: set('pptExportPdfLoading'),
-    setPptSaveLoading: set('pptSaveLoading'),
-    setPptSavedWebsiteId: set('pptSavedWebsiteId'),
     setMediaWatermarkEnabled: set('mediaWatermarkEnabled'),
     setDownloadWatermarkModal: set('downloadWatermarkModal'),
 
@@ -284,6 +208,19 @@ export const globalSlice = createSlice({
       })
       .addCase(fetchWaterMarkSetting.fulfilled, (state, { payload }) => {
         state.mediaWatermarkEnabled = payload;
+      })
+      // The panel beside the chat needs the room.
+      .addCase(studioActions.setStudioSelectedKey, (state, { payload: tab }) => {
+        if (tab === StudioTab.browserView) state.menuCollapsed = true;
+      })
+      .addCase(studioActions.setHtmlViewer, (state) => {
+        state.menuCollapsed = true;
+      })
+      .addCase(studioActions.resetStudio, (state) => {
+        delete state.projectSettingModal;
+        delete state.editRevertModal;
+        delete state.deleteConfirmModal;
+        delete state.connectCustomDomainModal;
       });
   },
 });

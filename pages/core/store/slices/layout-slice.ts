@@ -1,6 +1,15 @@
 import { createSlice } from '@reduxjs/toolkit';
 import { setFieldOf } from '../set-field.ts';
-import { InputMode, type InputState } from '../state.ts';
+
+export const InputMode = { UNABLE: 'unable', CAN_SEND: 'canSend', REPLYING: 'replying' } as const;
+export type InputMode = (typeof InputMode)[keyof typeof InputMode];
+
+export interface InputState {
+  inputMode: InputMode;
+  softKeyboardOpen: boolean;
+  /** The message list scrolls it into view. */
+  latestUserMessageId: number | null;
+}
 
 const initialState: InputState = {
   inputMode: InputMode.CAN_SEND,

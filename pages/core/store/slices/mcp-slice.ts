@@ -1,10 +1,31 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { McpAddedServer, McpMarketItem, McpTeamServer } from '#contract/records/connector.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { mcpApi } from '../../api/connectors.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
 import { setCurrentChat } from '../shared-actions.ts';
-import { type McpList, type McpState, McpTab } from '../state.ts';
+
+export const McpTab = { Market: 'market', TeamMarket: 'team_market', Added: 'added' } as const;
+export type McpTab = (typeof McpTab)[keyof typeof McpTab];
+
+/** Connectors. */
+export interface McpState {
+  mcpMarketList: McpMarketItem[];
+  mcpAddedServers: McpAddedServer[];
+  mcpTeamMarketList: McpTeamServer[];
+  mcpActiveTab: McpTab;
+  /** By server name. */
+  mcpMap: Record<string, McpMarketItem | McpAddedServer>;
+  /** Server names, or the key of the custom entry alone. */
+  selectedMcps: string[];
+  /** Built-in connectors found signed in. */
+  mcpAdded: string[];
+  loading: Record<McpList, boolean>;
+  error: Record<McpList, boolean>;
+}
+
+export type McpList = 'mcpMarket' | 'mcpAdded' | 'mcpTeamMarket';
 
 /** Selects the user's own connectors; never together with a single one. */
 export const CUSTOM_MCP_KEY = '__CUSTOM_MCP_KEY__';

@@ -3,7 +3,16 @@ import { type ModelOption, AgentRole, ChatType, ModelType } from '#contract/reco
 import { isAccepted } from '../../api/agent-operation.ts';
 import { chatApi } from '../../api/chat.ts';
 import { createAppThunk } from '../app-thunk.ts';
-import type { ModelsState } from '../state.ts';
+
+export interface ModelsState {
+  modelsMap: ModelsMap;
+  selectedModel: ModelOption;
+}
+
+export interface ModelsMap {
+  [AgentRole.MainAgent]: Record<ChatType, ModelOption[]>;
+  [AgentRole.SubAgent]: ModelOption[];
+}
 
 const AUTO_MODEL: ModelOption = { display_name: 'Auto', model_type: ModelType.Auto };
 

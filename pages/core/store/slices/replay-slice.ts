@@ -1,5 +1,11 @@
 import { createSlice } from '@reduxjs/toolkit';
-import type { ReplayState } from '../state.ts';
+import type { ChatMessage } from '#contract/records/message.ts';
+
+export interface ReplayState {
+  isReplayMode: boolean;
+  isAutoReplay: boolean;
+  currentReplayMessage?: ChatMessage;
+}
 
 const initialState: ReplayState = { isReplayMode: false, isAutoReplay: false };
 

@@ -1,7 +1,7 @@
 import { createSlice, isAnyOf, isFulfilled, isPending, isRejected, type Reducer } from '@reduxjs/toolkit';
 import type { SelectedSubAgent } from '#contract/records/chat.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
-import type { SubAgent } from '#contract/records/sub-agent.ts';
+import type { SubAgent, BuiltInToolGroup } from '#contract/records/sub-agent.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import {
   subAgentApi,
@@ -12,8 +12,27 @@ import {
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
 import { setCurrentChat } from '../shared-actions.ts';
-import type { SubAgentState } from '../state.ts';
 import { trackOperations } from '../track-operations.ts';
+
+export interface SubAgentState {
+  subAgents: Record<SubAgentType, SubAgent[]>;
+  pagination: Record<SubAgentType, { nextPageIndexId?: string; hasMore: boolean }>;
+  buildInToolGroups: BuiltInToolGroup[];
+  /** By type; absent until the groups have been fetched. */
+  buildInToolGroupsMap?: ToolGroupMap;
+  /** Switched on for the next message. */
+  selectedSubAgents: SelectedSubAgent[];
+  /** Known with their system prompt. */
+  detailCachedIds: number[];
+  /** Requests whose answers still count; a change of workspace forgets them. */
+  openRequests: string[];
+  loading: Record<SubAgentOperation, boolean>;
+  error: Partial<Record<SubAgentOperation, unknown>>;
+}
+
+export type SubAgentOperation = 'list' | 'detail' | 'create' | 'update' | 'delete' | 'toolGroups';
+
+export type ToolGroupMap = Record<number, BuiltInToolGroup>;
 
 const initialState: SubAgentState = {
   subAgents: { [SubAgentType.BuildIn]: [], [SubAgentType.Custom]: [] },

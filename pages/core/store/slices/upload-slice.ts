@@ -1,5 +1,37 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import { type UploadFileInfo, type UploadState, UploadStatus } from '../state.ts';
+
+export const UploadStatus = { UPLOADING: 'uploading', DONE: 'done', RETRY: 'retry' } as const;
+export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus];
+
+/** The files attached in the composer. */
+export interface UploadState {
+  files: UploadFileInfo[];
+  uploadStatusInfo: Record<string, UploadStatusEntry>;
+}
+
+export interface UploadFileInfo {
+  uuid: string;
+  fileName: string;
+  file?: File;
+  realFile?: File;
+  fileUrl?: string;
+  file_size?: number;
+  /** The extension, in lower case. */
+  file_type?: string;
+  upload_type?: string;
+  height?: number;
+  width?: number;
+  localPath?: string;
+  isTempFile?: boolean;
+  fileID?: string;
+  ossPath?: string;
+}
+
+export interface UploadStatusEntry {
+  /** Percent. */
+  progress: number;
+  status: UploadStatus;
+}
 
 const initialState: UploadState = { files: [], uploadStatusInfo: {} };
 

@@ -1,12 +1,35 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { SignInRecord, UserExtraInfo } from '#contract/records/user.ts';
+import type { Workspace } from '#contract/records/workspace.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { chatBackendConfigApi } from '../../api/chat.ts';
 import { userExtraApi } from '../../api/users.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
-import type { UserState } from '../state.ts';
 import { fetchWorkspaceDetail, workspaceActions } from './workspace-slice.ts';
+
+export interface UserState {
+  /** The anonymous id while nobody is signed in. */
+  userID: string;
+  realUserID: string;
+  userName: string;
+  userMail: string;
+  webAvatar: string;
+  createTime?: number;
+  deviceID: string;
+  isLogin: boolean;
+  showLoginModal: boolean;
+  showLogoutModal: boolean;
+  workspaces: Workspace[];
+  userExtraInfo: UserExtraInfo | null;
+  /** Whether a chat uses the project, by project id. */
+  supabaseProjectUsedStatus: Record<string, boolean>;
+  subUserName: string;
+  subUserAvatar: string;
+  subUserSocialMediaUrl: string;
+  /** The user was removed from the current team workspace. */
+  showTeamKickoutModal: boolean;
+}
 
 const initialState: UserState = {
   userID: '',

@@ -1,9 +1,36 @@
 import { createSlice } from '@reduxjs/toolkit';
+import type { WorkspaceRole } from '#contract/records/workspace-codes.ts';
+import type { WorkspaceDetail, WorkspaceMember } from '#contract/records/workspace.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { workspaceApi } from '../../api/workspaces.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
-import type { WorkspaceState } from '../state.ts';
+
+export interface WorkspaceState {
+  /** Joined members and pending invitations. */
+  currentWorkspaceMembers: WorkspaceMember[];
+  workspaceDetail?: WorkspaceDetail;
+  /** True until the first detail has come, or there is none to come. */
+  isWorkspaceDetailLoading: boolean;
+  actionModalInfo?: WorkspaceActionModalInfo;
+}
+
+export interface WorkspaceActionModalInfo {
+  type:
+    | 'invite_member'
+    | 'invite_success'
+    | 'change_role'
+    | 'leave_workspace'
+    | 'cancel_invitation'
+    | 'remove_member'
+    | 'switch_workspace'
+    | 'select_workspace';
+  actionMember?: WorkspaceMember;
+  targetRole?: WorkspaceRole;
+  inviteWorkspaceName?: string;
+  inviteWorkspaceId?: string;
+  onSwitchWorkspaceConfirm?: () => void;
+}
 
 const initialState: WorkspaceState = { currentWorkspaceMembers: [], isWorkspaceDetailLoading: true };
 const set = setFieldOf<WorkspaceState>();

@@ -1,0 +1,167 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { ChatType, StorageType } from '#contract/records/chat.ts';
+import type { SearchItem } from '#contract/records/message.ts';
+import { setFieldOf } from '../set-field.ts';
+
+/** Tabs of the panel beside the chat. */
+export const StudioTab = {
+  default: 'default',
+  selected: 'selected',
+  file: 'file',
+  files: 'files',
+  workspace: 'workspace',
+  htmlViewer: 'htmlViewer',
+  searcSourceList: 'searcSourceList',
+  browserView: 'browserView',
+  previewFile: 'previewFile',
+} as const;
+export type StudioTab = (typeof StudioTab)[keyof typeof StudioTab];
+
+/** The tabs that a chat of each type starts with. */
+export const DEFAULT_STUDIO_TABS = {
+  [ChatType.Chat]: [StudioTab.default],
+  [ChatType.Agent]: [StudioTab.default, StudioTab.workspace],
+} as const;
+
+/** The panel beside the chat. */
+export interface StudioState {
+  isStudioOpen: boolean;
+  /** On a phone the panel covers the chat. */
+  isMobileStudioZoom: boolean;
+  studioTabs: StudioTab[];
+  studioSelectedKey?: StudioTab;
+  /** Percent of the content area. */
+  layout: { studioContainerWidth: number };
+  previewFile?: PreviewFile;
+  htmlViewer: HtmlViewerState;
+  searcSourceList: SearchItem[];
+  codeHighlight?: CodeHighlight;
+  deliverAssetsMatchedWebsiteIds: number[];
+}
+
+export interface PreviewFile {
+  file_name?: string;
+  file_url?: string;
+  file_path?: string;
+  file_text?: string;
+}
+
+export interface HtmlViewerState {
+  msg_id?: number;
+  /** Which HTML block of the message. */
+  idx?: number;
+  /** The viewer may open itself for the next HTML answer. */
+  autoplay?: boolean;
+}
+
+/** A line of a workspace file to jump to, or a deliverable to show. */
+export interface CodeHighlight {
+  chatId?: number;
+  filePath: string;
+  lineNumber?: number;
+  matchText?: string;
+  fileList?: string[];
+  deliverAssetsFileType?: 'image' | 'video' | 'music' | 'text' | 'web';
+}
+
+/** Percent of the content area. */
+export const DEFAULT_STUDIO_WIDTH = 40;
+const BROWSER_STUDIO_WIDTH = 60;
+const FULL_STUDIO_WIDTH = 100;
+
+const initialState: StudioState = {
+  isStudioOpen: false,
+  isMobileStudioZoom: false,
+  studioTabs: [...DEFAULT_STUDIO_TABS[ChatType.Agent]],
+  studioSelectedKey: StudioTab.default,
+  layout: { studioContainerWidth: DEFAULT_STUDIO_WIDTH },
+  htmlViewer: { autoplay: true },
+  searcSourceList: [],
+  deliverAssetsMatchedWebsiteIds: [],
+};
+
+const set = setFieldOf<StudioState>();
+
+function selectTab(state: StudioState, tab: StudioTab): void {
+  if (!state.studioTabs.includes(tab)) state.studioTabs.push(tab);
+  state.studioSelectedKey = tab;
+}
+
+function openFullWidth(state: StudioState, tab: StudioTab): void {
+  selectTab(state, tab);
+  state.isMobileStudioZoom = true;
+  state.isStudioOpen = true;
+}
+
+/** Where the panel needs the room, the `global` slice folds the sidebar. */
+export const studioSlice = createSlice({
+  name: 'studio',
+  initialState,
+  reducers: {
+    setStudioOpen: set('isStudioOpen'),
+    setIsMobileStudioZoom: set('isMobileStudioZoom'),
+    setStudioTabs: set('studioTabs'),
+    setStudioSelectedKey(state, { payload: tab }: PayloadAction<StudioTab>) {
+      selectTab(state, tab);
+      if (tab === StudioTab.browserView) state.layout.studioContainerWidth = BROWSER_STUDIO_WIDTH;
+    },
+    resetStudioTabs(state, { payload }: PayloadAction<{ storageType?: StorageType; isMobile: boolean }>) {
+      const keepsFiles = payload.storageType === StorageType.Nas && !payload.isMobile;
+      state.studioTabs = [StudioTab.default, keepsFiles ? StudioTab.files : StudioTab.workspace];
+      state.studioSelectedKey = StudioTab.default;
+    },
+    setLayout(state, { payload }: PayloadAction<Partial<StudioState['layout']>>) {
+      Object.assign(state.layout, payload);
+    },
+    /** Without a file, or with half of one, its tab closes. */
+    setPreviewFile(state, { payload: file }: PayloadAction<PreviewFile | undefined>) {
+      state.isStudioOpen = true;
+      if (file?.file_name && file.file_url) {
+        state.previewFile = file;
+        openFullWidth(state, StudioTab.file);
+        return;
+      }
+      delete state.previewFile;
+      state.studioTabs = state.studioTabs.filter((tab) => tab !== StudioTab.file);
+      state.studioSelectedKey = state.studioTabs.at(-1);
+    },
+    setHtmlViewer(state, { payload }: PayloadAction<Pick<HtmlViewerState, 'msg_id' | 'idx'>>) {
+      state.htmlViewer.msg_id = payload.msg_id;
+      state.htmlViewer.idx = payload.idx;
+      openFullWidth(state, StudioTab.htmlViewer);
+      state.layout.studioContainerWidth = FULL_STUDIO_WIDTH;
+    },
+    setHtmlViewerOpen(state) {
+      selectTab(state, StudioTab.htmlViewer);
+      state.isStudioOpen = true;
+    },
+    disableHtmlViewerAutoplay(state) {
+      state.htmlViewer.autoplay = false;
+    },
+    resetHtmlViewer(state) {
+      state.htmlViewer = { autoplay: true };
+    },
+    setSearcSourceList(state, { payload }: PayloadAction<SearchItem[]>) {
+      state.searcSourceList = payload;
+      selectTab(state, StudioTab.searcSourceList);
+      state.isStudioOpen = true;
+    },
+    setCodeHighlight: set('codeHighlight'),
+    clearCodeHighlight(state) {
+      delete state.codeHighlight;
+    },
+    setDeliverAssetsMatchedWebsites(state, { payload }: PayloadAction<number[]>) {
+      state.deliverAssetsMatchedWebsiteIds = [...new Set([...state.deliverAssetsMatchedWebsiteIds, ...payload])];
+    },
+    resetStudio(state) {
+      state.isStudioOpen = false;
+      state.studioSelectedKey = StudioTab.default;
+      state.studioTabs = [StudioTab.default, StudioTab.files];
+      state.isMobileStudioZoom = false;
+      state.htmlViewer = {};
+      state.layout = { studioContainerWidth: DEFAULT_STUDIO_WIDTH };
+      delete state.previewFile;
+    },
+  },
+});
+export const studioActions = studioSlice.actions;
