@@ -8,7 +8,11 @@ import { ClientRequest } from './client-request.ts';
 export class Net implements Part<Electron.Net> {
   async fetch(input: string | Request, init?: RequestInit) {
     const request = new Request(input, init);
-    if (/^(file|app):/.test(request.url)) return protocol.answer(request);
+    if (/^(file|app):/.test(request.url)) {
+      const answer = await protocol.answer(request);
+      if (answer.type === 'error') throw new TypeError(`Nothing answers ${request.url}`);
+      return answer;
+    }
     if (!request.headers.has('user-agent')) request.headers.set('user-agent', sessions.defaultSession.getUserAgent());
     return fetch(request);
   }

@@ -29,6 +29,21 @@ test('no link puts a foreign page behind the bridge', async ({ application }) =>
   foreign.close();
 });
 
+test('words that slip into a page as code do not run beside the bridge', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  const refused = await tab.evaluate(async () => {
+    const refusal = new Promise<string>((resolve) => {
+      document.addEventListener('securitypolicyviolation', ({ violatedDirective }) => resolve(violatedDirective));
+    });
+    document.body.insertAdjacentHTML('beforeend', '<img src="/missing.png" onerror="document.title = \'taken over\'">');
+    return refusal;
+  });
+  expect(refused).toBe('script-src-attr');
+  expect(await tab.title()).not.toBe('taken over');
+});
+
 test('a request that is sent to another host leaves the token behind', async ({ application }) => {
   application.signIn();
   await application.start();
