@@ -1,7 +1,7 @@
-import { ToolType } from '#contract/records/tool-type.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
-import { getToolType } from './chat-message.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
+import { textOf } from '../read-fields.ts';
+import { readToolCall } from './read-tool-call.ts';
 
 /** Where the tools that speak to the user keep their text: in the arguments, or else in the result. */
 const TEXT_FIELDS: ReadonlyMap<ToolType | undefined, readonly string[]> = new Map([
@@ -9,15 +9,13 @@ const TEXT_FIELDS: ReadonlyMap<ToolType | undefined, readonly string[]> = new Ma
   [ToolType.AskHuman, ['question', 'message']],
 ]);
 
-export const speaksToUser = (call: ToolCall | undefined): call is ToolCall => TEXT_FIELDS.has(getToolType(call));
+export function speaksToUser(call: ToolCall | undefined): call is ToolCall {
+  const data = readToolCall(call);
+  return Boolean(data && !data.isHidden && TEXT_FIELDS.has(data.type));
+}
 
 export function textForUser(call: ToolCall): string {
-  const fields = TEXT_FIELDS.get(getToolType(call)) ?? [];
-  for (const source of [call.tool_call_args, call.tool_call_result_data]) {
-    const { isObject, data } = parseJsonOrObject(source ?? {});
-    const record = (isObject ? data : {}) as Readonly<Record<string, unknown>>;
-    const text = fields.map((field) => record[field]).find((value) => typeof value === 'string' && value !== '');
-    if (text) return text as string;
-  }
-  return '';
+  const data = readToolCall(call);
+  const fields = TEXT_FIELDS.get(data?.type) ?? [];
+  return data ? textOf(data.args, ...fields) || textOf(data.result, ...fields) : '';
 }

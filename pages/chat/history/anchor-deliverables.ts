@@ -1,6 +1,7 @@
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { recordsOf } from '#pages/base/read-fields.ts';
+import { readCallOf } from '#pages/base/tool-calls/read-tool-call.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
 import type { HistoryState } from './history-slice.ts';
 import { byTime } from './message-list.ts';
@@ -28,7 +29,7 @@ const delivering = (files: readonly ChatMessage[], time: number) =>
 function markFinalReports(state: Readonly<HistoryState>, files: readonly ChatMessage[]): Readonly<HistoryState> {
   if (files.length === 0) return state;
   const marked = new Map<number, ChatMessage>();
-  const tasksDone = state.chatMessageHistory.filter(({ tool_call: call }) => call?.tool_type === ToolType.TaskDone);
+  const tasksDone = state.chatMessageHistory.filter((message) => readCallOf(message)?.type === ToolType.TaskDone);
   for (const taskDone of tasksDone.sort(byTime)) {
     const anchor = delivering(files, taskDone.timestamp || 0);
     if (!anchor) continue;
@@ -41,10 +42,7 @@ function markFinalReports(state: Readonly<HistoryState>, files: readonly ChatMes
   return { ...state, chatMessageHistory };
 }
 
-function keyFilesOf({ tool_call: call }: ChatMessage): readonly KeyFile[] {
-  const result = parseJsonOrObject(call?.tool_call_result_data).data as { key_files?: unknown } | null | undefined;
-  return Array.isArray(result?.key_files) ? (result.key_files as KeyFile[]) : [];
-}
+const keyFilesOf = (message: ChatMessage): readonly KeyFile[] => recordsOf(readCallOf(message)?.result.key_files);
 
 function withFinalReports(message: ChatMessage, keyFiles: readonly KeyFile[]): ChatMessage {
   let hasChanged = false;

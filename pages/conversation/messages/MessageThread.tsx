@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { memo, useMemo } from 'react';
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
+import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
 import type { MessageNode, MessageTree } from '#pages/content/steps/message-tree.ts';
 import { searchItemsByTurn } from '#pages/content/steps/search-sources.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
@@ -63,7 +64,7 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
               onClickMessage={onClickMessage}
               isLast={!next}
               isFirst={index === 0}
-              parent_tool_type={tree.messageMap.get(message.parent_msg_id ?? 0)?.tool_call?.tool_type}
+              parentCall={readToolCall(tree.messageMap.get(message.parent_msg_id ?? 0)?.tool_call)}
               language={language}
               chat_status={chatStatus}
               next_message={next}
