@@ -1,4 +1,4 @@
-import type { Timed } from './outcome.ts';
+import type { Done, Timed } from './outcome.ts';
 import { operation } from './table.ts';
 
 export interface BashExecuteParams {
@@ -9,6 +9,8 @@ export interface BashExecuteParams {
   timeout?: number;
   cwd?: string;
   env?: Record<string, string>;
+  /** Whose agent asks for it. */
+  chat_id?: number;
 }
 export interface BashExecuteResult extends Timed {
   success: boolean;
@@ -45,4 +47,8 @@ export const bashBridge = {
   execute: operation<(params: BashExecuteParams) => BashExecuteResult>('bash:execute'),
   getOutput: operation<(params: BashOutputParams) => BashOutputResult>('bash:get-output'),
   killShell: operation<(params: KillShellParams) => KillShellResult>('bash:kill-shell'),
+  /** Ends the commands that the agent of a chat waits for. */
+  stopChat: operation<(chatId: number) => Done>('bash:stop-chat'),
+  /** Ends the commands of all chats, also those in the background. */
+  stopAll: operation<() => Done>('bash:stop-all'),
 };

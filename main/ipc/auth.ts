@@ -3,6 +3,7 @@ import type { BrowserWindow } from 'electron';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { isZh } from '#main/config/env.ts';
 import { authoriseConnector, authoriseSupabase, signInWithGoogle } from '#main/modules/auth/sign-in-flows.ts';
+import { stopAllCommands } from '#main/modules/bash/stop-all-commands.ts';
 import { clearAll, getTokens, getUserInfo, setTokens, setUserInfo } from '#main/modules/store/settings-store.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { logger } from '#main/utils/logger.ts';
@@ -29,6 +30,7 @@ export function setupAuthIPC(getMainWindow: () => BrowserWindow | undefined) {
       getTokens().accessToken ? { isLoggedIn: true, user: getUserInfo() } : { isLoggedIn: false },
 
     logout: async () => {
+      stopAllCommands();
       clearAll();
       send(getTabController().getActivePage(), authBridge.onLoggedOut);
       await windowManager.switchToLoginWindow();

@@ -1,5 +1,7 @@
 import type { Done } from '#contract/bridge/outcome.ts';
 import { LANGUAGE_CHANNEL, storageBridge } from '#contract/bridge/storage.ts';
+import type { StoredUser } from '#contract/records/settings.ts';
+import { startAccount } from '#main/modules/bash/stop-all-commands.ts';
 import * as store from '#main/modules/store/settings-store.ts';
 import { handle, handleSync } from './handle.ts';
 import { mustBe } from './must-be.ts';
@@ -26,7 +28,10 @@ export function setupStorageIPC() {
     setTokens: storing('tokens', store.setTokens),
     clearTokens: clearing(store.clearTokens),
     getUser: store.getUserInfo,
-    setUser: storing('user', store.setUserInfo),
+    setUser: storing('user', (user: StoredUser) => {
+      store.setUserInfo(user);
+      if (user.realUserID) startAccount(user.realUserID);
+    }),
     clearUser: clearing(store.clearUserInfo),
     getDesktopConfig: store.getDesktopConfig,
     setDesktopConfig: storing('config', store.setDesktopConfig),

@@ -2,6 +2,7 @@ import type { ToolCall, ToolResult } from '#contract/records/tool-call.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { RequestError } from '#pages/core/api/request-error.ts';
 import type { RequestOptions } from '#pages/core/api/send-request.ts';
+import { onRunEnd } from '#pages/chat/events/run-end.ts';
 import { claimCall, takeUpCall } from './claim.ts';
 
 const FIRST_PAUSE = 1000;
@@ -60,6 +61,10 @@ export async function handleToolCall(
   prepare: () => Promise<Work>,
 ): Promise<void> {
   if (!(await takeUpCall(callId))) return;
+  let isStopped = false;
+  const stopListening = onRunEnd((chat, end) => {
+    isStopped ||= chat === chatId && end === 'stopped by the user';
+  });
   const fail = (error: unknown) => {
     console.error(`${tag} Error:`, error);
     return failureRecord(messageOf(error));
@@ -69,7 +74,11 @@ export async function handleToolCall(
       () =>
         Promise.reject(error),
   );
-  if (!(await claimCall(callId))) return;
-  const report = { chat_id: String(chatId), tool_call_id: callId, tool_result: await work().catch(fail) };
+  const isOurs = await claimCall(callId);
+  stopListening();
+  if (!isOurs) return;
+  // Nothing begins after "Stop", however long it was looked at or asked about.
+  const result = isStopped ? failureRecord('The task was stopped by the user') : await work().catch(fail);
+  const report = { chat_id: String(chatId), tool_call_id: callId, tool_result: result };
   await sendReport((options) => chatApi.reportToolResult(report, options));
 }

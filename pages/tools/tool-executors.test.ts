@@ -117,7 +117,7 @@ test('two pages show the chat: both ask, the first answer counts, one run and on
   expect(tab.question()).toBeUndefined();
   // And once more when it is done, to a page that was not there yet.
   await (await openPage()).run('bash', { command: 'rm x' }, 'shared');
-  expect(callsOf('bash:execute')).toEqual([{ command: 'rm x', cwd: project }]);
+  expect(callsOf('bash:execute')).toEqual([{ command: 'rm x', cwd: project, chat_id: CHAT }]);
   expect(results()).toEqual([expect.objectContaining({ is_error: false, message: expect.stringContaining('"a"') })]);
 });
 

@@ -3,6 +3,7 @@ import { Script } from 'node:vm';
 import type { BashExecuteParams, BashOutputParams, BashOutputResult, KillShellResult } from '#contract/bridge/bash.ts';
 import { MAX_TOKENS, truncateTextByTokens } from '#main/utils/token.ts';
 import { OutputLines } from './command-output.ts';
+import { explainStartFailure } from './start-failure.ts';
 import { type ShellProcess, startShell } from './start-shell.ts';
 import { killProcessGracefully } from './stop-processes.ts';
 
@@ -67,7 +68,9 @@ export function startBackgroundShell({ command, description, env }: BashExecuteP
   child.once('exit', (code) => noteEnd(shell, code));
   child.on('error', (error) => {
     console.error(`[BashExecutor] Background process ${shell.id}:`, error);
-    if (child.pid === undefined) noteEnd(shell, null);
+    if (child.pid !== undefined) return;
+    shell.stderr.add(`${explainStartFailure(error, cwd)}\n`);
+    noteEnd(shell, null);
   });
   child.unref();
   return shell.id;
@@ -145,4 +148,8 @@ export async function killBashShell(id: string): Promise<KillShellResult> {
   } catch (error) {
     return answer('Failed to kill process', error instanceof Error ? error.message : String(error));
   }
+}
+
+export async function stopBackgroundShells() {
+  await Promise.all([...backgroundProcesses.values()].filter(({ status }) => status === 'running').map(stop));
 }

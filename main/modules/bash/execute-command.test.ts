@@ -4,7 +4,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { getBashOutput, killBashShell } from './background-shells.ts';
-import { endForegroundCommands, executeBashCommand } from './execute-command.ts';
+import { executeBashCommand } from './execute-command.ts';
+import { endForegroundCommands, stopForegroundCommands } from './foreground-commands.ts';
+import { startAccount } from './stop-all-commands.ts';
 
 const cwd = mkdtempSync(join(tmpdir(), 'bash-'));
 beforeAll(() => {
@@ -39,18 +41,28 @@ const NO_FOLDER = 'cwd parameter is required. Please specify the working directo
 test.each<[command: string, params: object, answer: object]>([
   ['echo one; echo; echo two >&2; cd /; pwd', {}, { success: true, stdout: 'one\n/', stderr: 'two' }],
   ['(exit 3)', {}, { success: false, exit_code: 3 }],
-  ['kill -KILL $$', {}, { success: false }],
+  ['kill -KILL $$', {}, { success: false, error: 'Command was ended by SIGKILL' }],
+  [
+    'echo of the home folder; pwd',
+    { cwd: '~' },
+    { success: true, stdout: `of the home folder\n${cwd}`, current_directory: cwd },
+  ],
   ['echo $GREETING-$OSS_BUCKET-', { env: { GREETING: 'hello' } }, { success: true, stdout: 'hello--' }],
   ['sleep 0.3; echo done', { timeout: 0 }, { success: true, stdout: 'done' }],
   ['echo no folder', { cwd: '' }, { success: false, current_directory: '', error: NO_FOLDER }],
   [
     'echo lost folder',
     { cwd: '/lost' },
-    { success: false, current_directory: '/lost', error: expect.stringMatching('ENOENT') },
+    { success: false, current_directory: '/lost', error: 'Working folder not found: /lost' },
   ],
 ])('%s', async (command, params, answer) => {
   const common = { stdout: '', stderr: '', current_directory: cwd, duration: expect.any(Number) as number };
   expect(await run(command, params)).toEqual({ ...common, ...answer });
+});
+
+test('a command can be too long for the system', async () => {
+  const error = 'The command is too long; write it to a file first';
+  expect(await run(`echo ${'long '.repeat(400_000)}`)).toMatchObject({ success: false, error });
 });
 
 test('long output keeps every character, and both ends', async () => {
@@ -103,13 +115,32 @@ test('when the application quits, its commands end, and background shells go on'
   await killBashShell(id);
 });
 
-test('what outlives its shell ends with the time-out', async () => {
-  const [mark, timeout] = [nextMark(), nextTimeout()];
-  const running = run(`sleep ${mark} & echo started; ${say('outlived')}`, { timeout });
-  await fileAt('outlived');
-  end(timeout);
-  expect(await running).toMatchObject({ success: false, stdout: 'started' });
-  expect(isLeft(mark)).toBe(false);
+test('a stop ends the commands that one chat waits for', async () => {
+  const [own, other, behind] = [nextMark(), nextMark(), nextMark()];
+  const ownRun = run(`sleep ${own}; touch went-on`, { chat_id: 1 });
+  const otherRun = run(`sleep ${other}`, { chat_id: 2 });
+  const { bash_id = '' } = await run(`sleep ${behind}`, { chat_id: 1, run_in_background: true });
+  await vi.waitFor(() => expect([own, other, behind].filter(isLeft)).toHaveLength(3));
+  stopForegroundCommands(1);
+  expect(await ownRun).toMatchObject({ success: false, error: 'Command was stopped by the user' });
+  expect([own, other, behind].filter(isLeft)).toEqual([other, behind]);
+  stopForegroundCommands();
+  await Promise.all([otherRun, killBashShell(bash_id)]);
+});
+
+test('a server that a command starts outlives it, until another account signs in', async () => {
+  const [server, behind] = [nextMark(), nextMark()];
+  startAccount('ada');
+  const started = await run(`(yes; sleep ${server}) & sleep ${server} & echo started; exit 3`);
+  expect(started).toMatchObject({ success: false, exit_code: 3, stdout: expect.stringMatching('started') });
+  expect(started.duration).toBeLessThan(60_000);
+  const bash_id = await runInBackground(`sleep ${behind}`);
+  stopForegroundCommands();
+  startAccount('ada');
+  await vi.waitFor(() => expect([server, behind].filter(isLeft)).toHaveLength(2));
+  startAccount('bob');
+  await vi.waitFor(() => expect([server, behind].filter(isLeft)).toEqual([]), 10_000);
+  expect(getBashOutput({ bash_id })).toMatchObject({ status: 'killed' });
 });
 
 test('a background shell is read piece by piece', async () => {
@@ -160,7 +191,8 @@ test('a background shell keeps its latest 5000 lines', async () => {
 test('of the shells that ended, the latest 30 are known', async () => {
   const answer = await executeBashCommand({ command: 'x', cwd: '/no/such/folder', run_in_background: true });
   const bash_id = answer.bash_id ?? '';
-  await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject({ success: true, status: 'failed' }));
+  const missing = { success: true, status: 'failed', stderr: 'Working folder not found: /no/such/folder' };
+  await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject(missing));
   for (let count = 0; count < 30; count++) await runInBackground('true');
   const forgotten = { success: false, status: 'failed', error: `Process with ID ${bash_id} not found` };
   await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject(forgotten));

@@ -25,9 +25,10 @@ function askToEnd(group: number, members: Iterable<number>) {
   for (const signal of ['SIGHUP', 'SIGTERM'] as const) send(signal, [-group, ...members]);
 }
 
-function isGroupAlive(group: number): boolean {
+/** Whether a process exists, or, by the negative id of its first one, a group of them. */
+export function isAlive(id: number): boolean {
   try {
-    return process.kill(-group, 0);
+    return process.kill(id, 0);
   } catch {
     return false;
   }
@@ -42,7 +43,7 @@ async function stopOnUnix(shell: number, delay: number) {
       members = findMembers(stdout, shell, members);
       return members.size > 0;
     } catch {
-      return isGroupAlive(shell);
+      return isAlive(-shell);
     }
   };
   const endsWithin = async (time: number): Promise<boolean> => {

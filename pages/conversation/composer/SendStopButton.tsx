@@ -12,32 +12,41 @@ interface SendStopButtonProps {
   readonly onSend: () => void;
   readonly canStopReply: boolean;
   readonly onStopReply: () => void;
-  /** While the user writes, the button sends, although the agent is at work. */
   readonly hasInputContent: boolean;
   readonly size?: 'default' | 'small';
 }
 
-/** Sends; while the agent works and nothing is written, it stops the agent. */
-export function SendStopButton({ size = 'default', ...props }: SendStopButtonProps) {
+/** Sends; while the agent works, it can be stopped here, also by someone who has begun to write. */
+export function SendStopButton({ size = 'default', canInvoke, canStopReply, ...props }: SendStopButtonProps) {
   const isRunning = useAppSelector(
     ({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status === ChatStatus.Generating,
   );
-  const isStop = isRunning && !props.hasInputContent;
-  const canPress = isStop ? props.canStopReply : props.canInvoke;
+  const look = (canPress: boolean) =>
+    clsx(styles.button, size === 'small' && styles.small, !canPress && styles.inactive);
   return (
-    <IconButton
-      tip={isStop ? t('pause_task_btn_tip') : undefined}
-      label={isStop ? undefined : t('send')}
-      disabled={!canPress}
-      borderRadius={styles.round}
-      className={clsx(styles.button, size === 'small' && styles.small, !canPress && styles.inactive)}
-      onClick={isStop ? props.onStopReply : props.onSend}
-    >
-      {isStop ? (
-        <StopTaskSquareIcon size={size === 'small' ? 10 : 12} />
-      ) : (
-        <Icon box={20} size={size === 'small' ? 16 : 20} lines="M12 20V4M5 11l7-7 7 7" />
+    <>
+      {isRunning && (
+        <IconButton
+          tip={t('pause_task_btn_tip')}
+          disabled={!canStopReply}
+          borderRadius={styles.round}
+          className={look(canStopReply)}
+          onClick={props.onStopReply}
+        >
+          <StopTaskSquareIcon size={size === 'small' ? 10 : 12} />
+        </IconButton>
       )}
-    </IconButton>
+      {(!isRunning || props.hasInputContent) && (
+        <IconButton
+          label={t('send')}
+          disabled={!canInvoke}
+          borderRadius={styles.round}
+          className={look(canInvoke)}
+          onClick={props.onSend}
+        >
+          <Icon box={20} size={size === 'small' ? 16 : 20} lines="M12 20V4M5 11l7-7 7 7" />
+        </IconButton>
+      )}
+    </>
   );
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { authBridge } from '#contract/bridge/auth.ts';
+import { bashBridge } from '#contract/bridge/bash.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { windowBridge } from '#contract/bridge/window.ts';
@@ -30,6 +31,7 @@ beforeEach(async () => {
     .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) })
     .answer(windowBridge, { openExternal: () => ({ success: true }) })
     .answer(authBridge, { navigateToLogin: () => ({ success: true }) })
+    .answer(bashBridge, { stopAll: () => ({ success: true }) })
     .answer(storageBridge, {
       setTokens: () => ({ success: true }),
       clearTokens: () => ({ success: true }),

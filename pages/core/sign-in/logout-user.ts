@@ -19,6 +19,7 @@ interface LogoutOptions {
 
 /** Signs out here whatever the service says to it; never fails. */
 export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: LogoutOptions = {}): Promise<void> {
+  void bashToolAPI.stopAll();
   void leaveIdentityService();
   if (callApi) {
     try {

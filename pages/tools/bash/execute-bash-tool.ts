@@ -34,7 +34,7 @@ async function prepareCommand(chatId: number, toolCallId: string, args: ExecuteA
   const needsApproval = ['blocked', 'high'].includes(risk) || destructive === true;
   const isAllowed = await checkCommandSafety({ chatId, toolCallId, command, folder: cwd, needsApproval });
   if (!isAllowed) return async () => failureRecord('Command is not allowed by user');
-  return async () => toToolResult(await bashToolAPI.execute({ ...args, cwd }));
+  return async () => toToolResult(await bashToolAPI.execute({ ...args, cwd, chat_id: chatId }));
 }
 
 /** Runs one of the agent's shell tools and reports what came of it. */

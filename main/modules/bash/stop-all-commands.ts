@@ -1,0 +1,17 @@
+import { stopBackgroundShells } from './background-shells.ts';
+import { stopForegroundCommands } from './foreground-commands.ts';
+import { stopLeftBehind } from './left-behind.ts';
+
+/** Ends everything that agents have started on this machine. Whoever signs out doesn't wait for it. */
+export function stopAllCommands() {
+  stopForegroundCommands();
+  void Promise.all([stopBackgroundShells(), stopLeftBehind()]);
+}
+
+let account = '';
+
+/** Nobody else's commands go on under an account. An expired session ends none: most people renew it. */
+export function startAccount(id: string) {
+  if (account && account !== id) stopAllCommands();
+  account = id;
+}
