@@ -7,7 +7,7 @@ const groups = new Set<number>();
 /** Lets what a command left behind run on in the background. Nobody reads its output, which must flow all the same. */
 export function keepLeftBehind({ pid = 0, stdout, stderr }: ShellProcess) {
   for (const stream of [stdout, stderr]) stream.removeAllListeners('data').resume();
-  for (const group of [...groups]) if (!isAlive(-group)) groups.delete(group);
+  for (const group of groups) if (!isAlive(-group)) groups.delete(group);
   if (pid && isAlive(-pid)) groups.add(pid);
 }
 

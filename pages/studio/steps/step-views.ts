@@ -1,5 +1,6 @@
 import { lazy, type ComponentType } from 'react';
 import { ToolType } from '#contract/records/tool-type.ts';
+import type { ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 import type { ToolCallViewProps } from './tool-call-view.ts';
 
 // Which view shows which step. A view is fetched with the first step that needs it; a step without one shows its
@@ -50,7 +51,7 @@ const CreateTables = view(deployAndDatabase, 'CreateTablesView');
 const TodoList = view(agentTasks, 'TodoListView');
 
 /** By the tool's own name: local tools, and those that the service calls by name. They never type their text out. */
-export const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
+const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
   ['Bash', Terminal],
   ['bash', Terminal],
   ['bash_output', Terminal],
@@ -100,7 +101,7 @@ export const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
   ['browser_wait_for', JsonResult],
 ]);
 
-export const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
+const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
   [ToolType.Bash]: Terminal,
   [ToolType.CCBash]: Terminal,
   [ToolType.CCBashOutput]: Terminal,
@@ -194,6 +195,13 @@ export const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
   [ToolType.TodoWrite]: TodoList,
   [ToolType.TodoUpdate]: TodoList,
 };
+
+/** The view of a call. Sub-agents and the tools of a connector have none of their own, whatever they are called. */
+export function findStepView({ type, toolName, isNameBased, isCustom, isSubAgent }: ToolCallViewData) {
+  if (isCustom || isSubAgent) return undefined;
+  const byType = type && !isNameBased ? VIEWS_BY_TYPE[type] : undefined;
+  return byType ?? VIEWS_BY_NAME.get(toolName);
+}
 
 /** These type their text out while they follow the running step. */
 export const TYPED_OUT: ReadonlySet<ToolType> = new Set([

@@ -7,4 +7,6 @@ export interface ToolCallViewProps {
   readonly language: 'en' | 'zh-Hans';
   /** The view follows the running step: new text is typed out. A step that the user picked stands there at once. */
   readonly isDefaultTab: boolean;
+  /** The agent still writes the call: the text of a file is there as far as it has come. */
+  readonly isGrowing?: boolean;
 }

@@ -1,0 +1,41 @@
+import { useMemo, useState } from 'react';
+import { cleanFileContent } from '#pages/base/clean-file-content.ts';
+import { t } from '#pages/base/translate.ts';
+import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
+import { SegmentedButton } from '#pages/ui/SegmentedButton.tsx';
+import styles from './FilePreviewTabs.module.css';
+import { ToolCodeText } from './ToolCodeText.tsx';
+
+interface FilePreviewTabsProps {
+  readonly text: string;
+  readonly defaultTab?: 'Markdown' | 'Text';
+  readonly className?: string;
+  readonly isGrowing?: boolean;
+}
+
+/** A markdown file, drawn or as the text that it is. */
+export function FilePreviewTabs({ text, defaultTab = 'Markdown', className, isGrowing }: FilePreviewTabsProps) {
+  const [tab, setTab] = useState(defaultTab);
+  const cleaned = useMemo(() => cleanFileContent(text), [text]);
+  if (!cleaned) return null;
+  return (
+    <div className={styles.preview}>
+      <SegmentedButton
+        className={styles.tabs}
+        value={tab}
+        onChange={setTab}
+        options={[
+          { value: 'Markdown', label: t('file_preview_tab_preview') },
+          { value: 'Text', label: t('file_preview_tab_text') },
+        ]}
+      />
+      {tab === 'Markdown' ? (
+        <MessageMarkdown isForeign isStreaming={isGrowing} className={className}>
+          {cleaned}
+        </MessageMarkdown>
+      ) : (
+        <ToolCodeText text={cleaned} isGrowing={isGrowing} />
+      )}
+    </div>
+  );
+}
