@@ -2,6 +2,15 @@ import type { AuthTokens, DesktopConfig, LocalStorageConfig, StoredUser } from '
 import type { Done } from './outcome.ts';
 import { operation } from './table.ts';
 
+/** Entries that join or leave one list of what the user allows. */
+export interface PermissionChange {
+  list: 'commands' | 'files';
+  /** Only for this chat; for all when absent. */
+  chatId?: number;
+  add?: readonly string[];
+  remove?: readonly string[];
+}
+
 export const storageBridge = {
   getTokens: operation<() => AuthTokens>('storage:get-tokens'),
   setTokens: operation<(tokens: AuthTokens) => Done>('storage:set-tokens'),
@@ -11,6 +20,8 @@ export const storageBridge = {
   clearUser: operation<() => Done>('storage:clear-user'),
   getDesktopConfig: operation<() => DesktopConfig>('storage:get-desktop-config'),
   setDesktopConfig: operation<(config: Partial<DesktopConfig>) => Done>('storage:set-desktop-config'),
+  /** Answers the new list. Nothing that another page changes at the same moment is lost. */
+  changePermissions: operation<(change: PermissionChange) => string[]>('storage:change-permissions'),
   getLocalStorageConfig: operation<() => Partial<LocalStorageConfig>>('storage:get-local-storage-config'),
   setLocalStorageConfig: operation<(config: Partial<LocalStorageConfig>) => Done>('storage:set-local-storage-config'),
   clearLocalStorageConfig: operation<() => Done>('storage:clear-local-storage-config'),

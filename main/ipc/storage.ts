@@ -1,7 +1,8 @@
 import type { Done } from '#contract/bridge/outcome.ts';
-import { LANGUAGE_CHANNEL, storageBridge } from '#contract/bridge/storage.ts';
+import { LANGUAGE_CHANNEL, type PermissionChange, storageBridge } from '#contract/bridge/storage.ts';
 import type { StoredUser } from '#contract/records/settings.ts';
 import { startAccount } from '#main/modules/bash/stop-all-commands.ts';
+import { changePermissions, readPermissions } from '#main/modules/store/permission-lists.ts';
 import * as store from '#main/modules/store/settings-store.ts';
 import { handle, handleSync } from './handle.ts';
 import { mustBe } from './must-be.ts';
@@ -35,6 +36,11 @@ export function setupStorageIPC() {
     clearUser: clearing(store.clearUserInfo),
     getDesktopConfig: store.getDesktopConfig,
     setDesktopConfig: storing('config', store.setDesktopConfig),
+    changePermissions: (_caller: unknown, change: PermissionChange) => {
+      mustBe('record', { change });
+      store.setDesktopConfig(changePermissions(store.getDesktopConfig(), change));
+      return readPermissions(store.getDesktopConfig(), change);
+    },
     getLocalStorageConfig: store.getLocalStorageConfig,
     setLocalStorageConfig: storing('config', store.setLocalStorageConfig),
     clearLocalStorageConfig: clearing(store.clearLocalStorageConfig),

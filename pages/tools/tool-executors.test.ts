@@ -14,6 +14,7 @@ import { deleteFileCommand, moveFileCommand } from '#main/modules/file/move-file
 import { readFileCommand } from '#main/modules/file/read-file.ts';
 import { resolvePathsCommand } from '#main/modules/file/resolve-place.ts';
 import { writeFileCommand } from '#main/modules/file/write-file.ts';
+import { changePermissions, readPermissions } from '#main/modules/store/permission-lists.ts';
 import type { HistoryState } from '#pages/chat/history/history-slice.ts';
 import { INSTANT, type Service, startService } from '#service/start-service.ts';
 import { fetchInNode } from '#testing/fetch-in-node.ts';
@@ -47,6 +48,10 @@ beforeEach(async () => {
       setDesktopConfig: (_caller, changes) => {
         config = { ...config, ...changes };
         return { success: true };
+      },
+      changePermissions: (_caller, change) => {
+        config = { ...config, ...changePermissions(config, change) };
+        return readPermissions(config, change);
       },
     })
     .answer(fileBridge, {

@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { dialogBridge } from '#contract/bridge/dialogs.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import type { DesktopConfig } from '#contract/records/settings.ts';
+import { changePermissions, readPermissions } from '#main/modules/store/permission-lists.ts';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
@@ -25,6 +26,10 @@ beforeEach(async () => {
       setDesktopConfig: (_caller, changes) => {
         config = { ...config, ...changes };
         return { success: true };
+      },
+      changePermissions: (_caller, change) => {
+        config = { ...config, ...changePermissions(config, change) };
+        return readPermissions(config, change);
       },
     });
   for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);

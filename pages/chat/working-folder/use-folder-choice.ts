@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { mergeFilePermissionList } from '#pages/base/append-unique-entries.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
@@ -90,9 +89,8 @@ async function readKnownFolders(): Promise<KnownFolders> {
 
 /** The agent may use the folder in every chat from now on. */
 async function permitFolder(folder: string, { isConfirmed }: { readonly isConfirmed: boolean }): Promise<void> {
-  const { filePermissionList = [], workspaceTrustConfirmCount = 0 } = await desktopAPI.getDesktopConfig();
-  await desktopAPI.setDesktopConfig({
-    filePermissionList: mergeFilePermissionList(filePermissionList, [folder]),
-    ...(isConfirmed && { workspaceTrustConfirmCount: workspaceTrustConfirmCount + 1 }),
-  });
+  await desktopAPI.changePermissions({ list: 'files', add: [folder] });
+  if (!isConfirmed) return;
+  const { workspaceTrustConfirmCount = 0 } = await desktopAPI.getDesktopConfig();
+  await desktopAPI.setDesktopConfig({ workspaceTrustConfirmCount: workspaceTrustConfirmCount + 1 });
 }

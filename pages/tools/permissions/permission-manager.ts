@@ -1,5 +1,3 @@
-import type { ChatPermission, DesktopConfig } from '#contract/records/settings.ts';
-import { mergeCommandAllowList, mergeFilePermissionList } from '#pages/base/append-unique-entries.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { desktopActions, type CmdPermissionModalInfo } from '#pages/core/store/slices/desktop-slice.ts';
@@ -32,30 +30,11 @@ async function extendWaiting({ chatId, toolCallId }: PermissionRequest): Promise
   }
 }
 
-/** With the grant of one chat added. Of too many chats those go that were granted nothing for longest. */
-function grantToChat(
-  { chatPermissions = {}, maxChatPermissions = 50 }: DesktopConfig,
-  { chatId, unauthCmds, unauthPaths }: PermissionRequest,
-): Partial<DesktopConfig> {
-  const { commands, files } = chatPermissions[chatId] ?? { commands: [], files: [] };
-  const granted = {
-    commands: mergeCommandAllowList(commands, unauthCmds),
-    files: mergeFilePermissionList(files, unauthPaths),
-    lastAccessTime: Date.now(),
-  };
-  const all: Record<string, ChatPermission> = { ...chatPermissions, [chatId]: granted };
-  const newestFirst = Object.entries(all).toSorted(([, one], [, other]) => other.lastAccessTime - one.lastAccessTime);
-  return { chatPermissions: Object.fromEntries(newestFirst.slice(0, maxChatPermissions)) };
-}
-
-function grantToAll(
-  { commandAllowList = [], filePermissionList = [] }: DesktopConfig,
-  { unauthCmds = [], unauthPaths = [] }: PermissionRequest,
-): Partial<DesktopConfig> {
-  return {
-    ...(unauthCmds.length > 0 && { commandAllowList: mergeCommandAllowList(commandAllowList, unauthCmds) }),
-    ...(unauthPaths.length > 0 && { filePermissionList: mergeFilePermissionList(filePermissionList, unauthPaths) }),
-  };
+/** Stores what the user allows: for all chats, or for the one that asked. */
+async function grant({ chatId, unauthCmds = [], unauthPaths = [] }: PermissionRequest, always: boolean): Promise<void> {
+  const whose = always ? {} : { chatId };
+  if (unauthCmds.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'commands', add: unauthCmds });
+  if (unauthPaths.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'files', add: unauthPaths });
 }
 
 /** The questions of this page: one for each chat at most, on screen while its chat is. */
@@ -98,8 +77,7 @@ class PermissionManager {
     this.#remove(request);
     if (isAllowed) {
       try {
-        const config = await desktopAPI.getDesktopConfig();
-        await desktopAPI.setDesktopConfig(always ? grantToAll(config, request) : grantToChat(config, request));
+        await grant(request, always);
       } catch (error) {
         console.error('[PermissionManager] Failed to update whitelist:', error);
       }
