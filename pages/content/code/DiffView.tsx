@@ -1,3 +1,9 @@
+import type { editor } from 'monaco-editor/editor';
+import { useLayoutEffect, useRef } from 'react';
+import { baseEditorOptions, SHARED_OPTIONS } from './base-editor-options.ts';
+import { useEditorRuntime } from './use-editor-runtime.ts';
+import './DiffView.css';
+
 interface DiffViewProps {
   readonly original: string;
   readonly modified: string;
@@ -7,12 +13,46 @@ interface DiffViewProps {
   readonly wrapperProps?: { readonly fontSize?: number };
 }
 
+const OPTIONS: editor.IStandaloneDiffEditorConstructionOptions = {
+  ...baseEditorOptions,
+  ...SHARED_OPTIONS,
+  // Room for the signs of removed and added lines.
+  lineDecorationsWidth: 18,
+  renderSideBySide: false,
+  enableSplitViewResizing: false,
+  diffWordWrap: 'on',
+  // A changed indentation is a change.
+  ignoreTrimWhitespace: false,
+  renderOverviewRuler: false,
+  renderMarginRevertIcon: false,
+  renderGutterMenu: false,
+  codeLens: false,
+  accessibilityVerbose: false,
+};
+
 /** What an edit changed: removed and added lines in one column. */
-export function DiffView({ original, modified, height = 400, wrapperProps }: DiffViewProps) {
-  return (
-    <div className="diff-editor" style={{ height, fontSize: wrapperProps?.fontSize }}>
-      <pre>{original}</pre>
-      <pre>{modified}</pre>
-    </div>
-  );
+export function DiffView(props: DiffViewProps) {
+  const { original, modified, originalLanguage = 'markdown', modifiedLanguage = 'markdown' } = props;
+  const { height = 400, wrapperProps } = props;
+  const fontSize = wrapperProps?.fontSize ?? baseEditorOptions.fontSize;
+  const box = useRef<HTMLDivElement>(null);
+  const runtime = useEditorRuntime(box);
+
+  useLayoutEffect(() => {
+    if (!runtime || !box.current) return undefined;
+    const { createDiffEditor, createModel } = runtime.editor;
+    const view = createDiffEditor(box.current, { ...OPTIONS, fontSize });
+    const texts = {
+      original: createModel(original, originalLanguage),
+      modified: createModel(modified, modifiedLanguage),
+    };
+    view.setModel(texts);
+    return () => {
+      view.dispose();
+      texts.original.dispose();
+      texts.modified.dispose();
+    };
+  }, [runtime, original, modified, originalLanguage, modifiedLanguage, fontSize]);
+
+  return <div ref={box} className="diff-editor" style={{ height }} />;
 }
