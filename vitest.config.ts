@@ -5,7 +5,7 @@ import { buildConstants, readBuildChoice } from './scripts/build-settings.ts';
 import { CHROMIUM } from './testing/chromium.ts';
 import { PATIENCE } from './testing/patience.ts';
 
-const define = buildConstants(readBuildChoice());
+const define = { ...buildConstants(readBuildChoice()), 'process.env.TEST_PATIENCE': JSON.stringify(`${PATIENCE}`) };
 /** A busy machine takes its time; only what never ends runs into these. */
 const patience = { testTimeout: 180_000, hookTimeout: 180_000, expect: { poll: { timeout: PATIENCE } } };
 

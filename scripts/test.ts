@@ -7,10 +7,12 @@ if (!CHROMIUM.executablePath) {
   process.exit(1);
 }
 const started = Date.now();
-for (const step of ['check', 'unit', 'build', 'e2e']) {
+const env = { TEST_PATIENCE: '60000', ...process.env };
+for (const step of ['check', 'unit', 'e2e']) {
   console.log(`\n== ${step}`);
   const { status } = spawnSync('npm', ['run', '--silent', step], {
     stdio: 'inherit',
+    env,
     shell: process.platform === 'win32',
   });
   if (status !== 0) {

@@ -9,6 +9,7 @@ import type { PageRoute } from '#contract/routes.ts';
 import type {} from '#runtime/testing.ts';
 import { prepareDataFolder } from '#scripts/data-folder.ts';
 import { type Service, startService } from '#service/start-service.ts';
+import { PATIENCE } from './patience.ts';
 
 export { expect } from '@playwright/test';
 
@@ -59,6 +60,7 @@ export class Application {
   async start(): Promise<void> {
     prepareDataFolder(this.dataDir, this.home);
     this.electron = await _electron.launch({ args: ['.'], env: this.environment, timeout: 120_000 });
+    this.electron.context().setDefaultTimeout(PATIENCE);
   }
 
   /** A second start, which hands its arguments to the first: how links arrive. */

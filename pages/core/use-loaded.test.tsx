@@ -11,14 +11,14 @@ function List({ name, ask }: { readonly name: string; readonly ask: Ask }) {
   if (list.state === 'failed') return <LoadFailure onRetry={list.reload} />;
   return (
     <>
-      <output>{list.state === 'ready' ? JSON.stringify(list.data) : 'loading'}</output>
+      <output aria-label="List">{list.state === 'ready' ? JSON.stringify(list.data) : 'loading'}</output>
       <button type="button" onClick={list.reload}>
         Reload
       </button>
     </>
   );
 }
-const shown = () => screen.getByRole('status').textContent;
+const shown = () => screen.getByRole('status', { name: 'List' }).textContent;
 
 test('an answer to an earlier question is dropped', async () => {
   const answers = new Map<string, (answer: object) => void>();

@@ -408,7 +408,6 @@ const FIXED = {
   font_family:
     "-apple-system, BlinkMacSystemFont, 'Segoe UI', 'Inter Variable', 'PingFang SC', 'Microsoft YaHei', " +
     "'Noto Sans CJK SC', system-ui, sans-serif",
-  loader_dot: '#25272f',
   required_mark: '#ff4d4f',
   image_ground: '#e5e7eb',
   quiet_cross: '#adadad',

@@ -1,18 +1,10 @@
-import type { Page } from '@playwright/test';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
+import { chat, say } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 // Brings the bridge into the page.
 test.beforeEach(({ shell: _shell }) => {});
-
-const list = (page: Page) => page.getByRole('region', { name: 'Chat' });
-
-async function say(page: Page, text: string) {
-  await page.getByRole('textbox').click();
-  await page.keyboard.type(text);
-  await page.keyboard.press('Enter');
-}
 
 test('an answer grows beneath its question, and the page stays where the user put it', async ({ page, service }) => {
   const turn = [
@@ -21,14 +13,14 @@ test('an answer grows beneath its question, and the page stays where the user pu
   ];
   const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' }, [...turn, ...turn]);
   await page.goto(`/chat?id=${chatId}`);
-  await expect(list(page).getByText('High tide was at noon.').last()).toBeInViewport();
+  await expect(chat(page).getByText('High tide was at noon.').last()).toBeInViewport();
 
   await say(page, 'Write a long answer');
-  const question = list(page).getByText('Write a long answer');
+  const question = chat(page).getByText('Write a long answer');
   const place = async () => Math.round((await question.boundingBox())?.y ?? NaN);
   await expect.poll(place).toBeLessThan(40);
   const before = await place();
-  await expect(list(page).getByRole('table')).toBeVisible();
+  await expect(chat(page).getByRole('table')).toBeVisible();
   expect(await place()).toBe(before);
 
   await expect.poll(() => service.cloud.feed.chats.find(chatId)?.chat_status).toBe(ChatStatus.Finished);
@@ -40,9 +32,9 @@ test('an answer grows beneath its question, and the page stays where the user pu
 test('a task that fails says so, and can be run again', async ({ page }) => {
   await page.goto('/');
   await say(page, 'Fail');
-  await expect(list(page).getByText('Failed Web Search')).toBeVisible();
-  await expect(list(page).getByText('Task failed')).toBeVisible();
-  await list(page).getByRole('button', { name: 'Retry' }).click();
-  await expect(list(page).getByText('Task failed')).toBeHidden();
-  await expect(list(page).getByText('Failed Web Search')).toBeHidden();
+  await expect(chat(page).getByText('Failed Web Search')).toBeVisible();
+  await expect(chat(page).getByText('Task failed')).toBeVisible();
+  await chat(page).getByRole('button', { name: 'Retry' }).click();
+  await expect(chat(page).getByText('Task failed')).toBeHidden();
+  await expect(chat(page).getByText('Failed Web Search')).toBeHidden();
 });

@@ -1,16 +1,13 @@
 import type { Page } from '@playwright/test';
 import { type Application, expect, test } from '#testing/application.ts';
+import { chat, composer, task, tasks } from '#testing/chat-page.ts';
 
 const PLAN = 'Plan a trip, as a long answer';
 const TIDES = 'Which boat first? Think first';
 const QUICK = 'Another long answer, quickly';
 
-const chat = (page: Page) => page.getByRole('region', { name: 'Chat' });
-const tasks = (page: Page) => page.getByRole('list', { name: 'Task History' });
-const task = (page: Page, name: string) => tasks(page).getByRole('button', { name });
-
 async function ask(page: Page, text: string) {
-  await expect(page.getByRole('textbox')).toBeFocused();
+  await expect(composer(page)).toBeFocused();
   await page.keyboard.type(text);
   await page.keyboard.press('Enter');
   await expect(chat(page).getByText(text)).toBeVisible();

@@ -2,13 +2,7 @@ import { existsSync, globSync, mkdirSync, readFileSync, statSync, writeFileSync 
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { expect, test } from '#testing/application.ts';
-
-const chat = (tab: Page) => tab.getByRole('region', { name: 'Chat' });
-
-const say = async (tab: Page, text: string) => {
-  await tab.getByRole('textbox').first().fill(text);
-  await tab.keyboard.press('Enter');
-};
+import { chat, say } from '#testing/chat-page.ts';
 
 /** The prompt takes no answer in its first half second. */
 const readQuestion = async (tab: Page, text: string) => {

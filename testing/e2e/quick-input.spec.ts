@@ -1,4 +1,5 @@
 import { expect, test } from '#testing/application.ts';
+import { composer } from '#testing/chat-page.ts';
 
 test('a refused text stays in the small window; sent to a recent chat, it leads there in the main one', async ({
   application,
@@ -7,11 +8,11 @@ test('a refused text stays in the small window; sent to a recent chat, it leads 
   application.signIn();
   await application.start();
   const tab = await application.page('/');
-  await tab.getByRole('textbox').waitFor();
+  await composer(tab).waitFor();
 
   await application.electron.evaluate(() => standin.testing.clickTray());
   const quickInput = await application.page('/mini-chat');
-  const box = quickInput.getByRole('textbox');
+  const box = quickInput.getByRole('textbox', { name: 'Enter your task' });
   await expect(box).toBeFocused();
   application.service.plan({ path: 'send_msg', trouble: { status_code: 9, status_msg: 'No agent is free' } });
   await quickInput.keyboard.type('And the rows');

@@ -6,10 +6,8 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { startService } from '#service/start-service.ts';
 import { Application, expect, test } from '#testing/application.ts';
+import { chat, say, task } from '#testing/chat-page.ts';
 
-const chat = (page: Page) => page.getByRole('region', { name: 'Chat' });
-const task = (page: Page, name: RegExp) =>
-  page.getByRole('list', { name: 'Task History' }).getByRole('button', { name });
 const textOf = async (page: Page) => (await chat(page).innerText()).replaceAll(/\s+/g, ' ');
 const question = (msg_content: string) => [{ msg_type: MessageType.User, msg_content }];
 
@@ -92,8 +90,7 @@ test('a service that was away says what became of the task', async () => {
   const tab = await application.page('/');
   await task(tab, /Plans/).click();
   await expect(chat(tab).getByText('Any plans?')).toBeVisible();
-  await tab.getByRole('textbox').fill('Write a long answer');
-  await tab.keyboard.press('Enter');
+  await say(tab, 'Write a long answer');
   await expect(chat(tab).getByRole('heading').first()).toBeVisible();
 
   await before.close();

@@ -5,6 +5,7 @@ import { systemBridge } from '#contract/bridge/system.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import type { Service } from '#service/start-service.ts';
+import { tasks } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const addTasks = (service: Service, ...titles: string[]) =>
@@ -18,7 +19,7 @@ test('all tasks are within reach, also when the first pages do not fill the wind
   await page.setViewportSize({ width: 1280, height: 1500 });
   addTasks(service, ...Array.from({ length: 45 }, (_, index) => `Task ${index + 1}`));
   await page.goto('/');
-  const rows = page.getByRole('list', { name: 'Task History' }).getByRole('listitem');
+  const rows = tasks(page).getByRole('listitem');
   await expect(rows).toHaveCount(40);
   await rows.last().scrollIntoViewIfNeeded();
   await expect(rows).toHaveCount(45);

@@ -23,7 +23,7 @@ let answers: Record<string, object>;
 
 function Address() {
   const { pathname, search } = useLocation();
-  return <output>{pathname + search}</output>;
+  return <output aria-label="Address">{pathname + search}</output>;
 }
 
 function open(address: string) {
@@ -45,7 +45,7 @@ function open(address: string) {
     </ThemeRoot>,
   );
 }
-const address = () => document.querySelector('output')?.textContent;
+const address = () => screen.getByRole('status', { name: 'Address' }).textContent;
 
 beforeEach(() => {
   const message = { msg_id: 1, msg_type: MessageType.Agent, msg_content: 'High tide is at noon.', timestamp: 1 };

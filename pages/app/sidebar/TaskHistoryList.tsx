@@ -82,7 +82,11 @@ function EmptyList({ state }: { readonly state: ListState }) {
     dispatch(historyActions.setError({ initChatList: false }));
     void dispatch(fetchMoreChatHistoryList({ refetch: true }));
   };
-  return <LoadFailure text={t('tasks_not_loaded')} onRetry={retry} />;
+  return (
+    <div className={styles.empty}>
+      <LoadFailure text={t('tasks_not_loaded')} onRetry={retry} />
+    </div>
+  );
 }
 
 /** What the list shows of the slice, which changes with every message. */

@@ -1,0 +1,13 @@
+import type { Page } from '@playwright/test';
+
+// What tests look for on a page with a chat, by the names that its users know.
+
+export const chat = (page: Page) => page.getByRole('region', { name: 'Chat' });
+export const composer = (page: Page) => page.getByRole('textbox', { name: 'Enter your request...' });
+export const tasks = (page: Page) => page.getByRole('list', { name: 'Task History' });
+export const task = (page: Page, name: string | RegExp) => tasks(page).getByRole('button', { name });
+
+export async function say(page: Page, text: string): Promise<void> {
+  await composer(page).fill(text);
+  await page.keyboard.press('Enter');
+}
