@@ -4,8 +4,8 @@ import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { openUrl } from './open-url.ts';
 import { appStore } from './store/app-store.ts';
+import { closeDialog } from './store/dialogs.ts';
 import { makeStore } from './store/make-store.ts';
-import { desktopActions } from './store/slices/desktop-slice.ts';
 import { toast } from './toast.ts';
 
 type Way = 'opens' | 'asks' | 'refuses';
@@ -19,7 +19,7 @@ beforeEach(() => {
   openNodePage(shell.globals());
   makeStore(idleReducers);
   refuse.mockClear();
-  appStore.dispatch(desktopActions.hideConfirmRedirectExternalLinkModal());
+  closeDialog('externalLink');
 });
 
 const cases: [address: string, way: Way][] = [
@@ -40,7 +40,7 @@ for (const [address, way] of cases) {
     openUrl(address);
     const done: Record<Way, boolean> = {
       opens: shell.calls.some(({ args }) => args[0] === address),
-      asks: appStore.getState().desktop.confirmRedirectExternalLinkModalInfo?.url === address,
+      asks: appStore.getState().dialogs.externalLink?.url === address,
       refuses: refuse.mock.calls.some(([text]) => text.includes(address)),
     };
     expect(Object.keys(done).filter((name) => done[name as Way])).toEqual([way]);

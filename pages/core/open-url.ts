@@ -1,7 +1,6 @@
 import { t } from '#pages/base/translate.ts';
 import { serviceSettings } from './service-settings.ts';
-import { appStore } from './store/app-store.ts';
-import { desktopActions } from './store/slices/desktop-slice.ts';
+import { openDialog } from './store/dialogs.ts';
 import { toast } from './toast.ts';
 
 /** What the shell hands to the system; it refuses everything else. */
@@ -19,5 +18,5 @@ export function isTrustedUrl(address: string): boolean {
 export function openUrl(address: string): void {
   if (!OPENABLE.includes(URL.parse(address)?.protocol ?? '')) toast.error(t('link_not_supported', address));
   else if (isTrustedUrl(address)) void desktopAPI.openExternal(address);
-  else appStore.dispatch(desktopActions.showConfirmRedirectExternalLinkModal({ url: address }));
+  else openDialog('externalLink', { url: address });
 }

@@ -1,6 +1,6 @@
 import type { PageRoute } from '#contract/routes.ts';
 import type { StudioTab } from '#pages/core/store/slices/studio-slice.ts';
-import type { DialogName } from './store/dialog-requests.ts';
+import type { DialogName } from './store/dialogs.ts';
 
 /** What higher floors bring along, by kind and name. */
 interface Parts {

@@ -86,7 +86,7 @@ async function openPage() {
   const history = { chatHistoryMap: { [CHAT]: { workspace_dir: project } }, currentChatId: CHAT };
   const store = makeStore({ ...idleReducers, history: (state = history as unknown as HistoryState) => state });
   setToken(service.signIn().accessToken);
-  const question = () => store.getState().desktop.cmdPermissionModalInfo;
+  const question = () => store.getState().dialogs.permission;
   return {
     question,
     asked: () => vi.waitUntil(question),

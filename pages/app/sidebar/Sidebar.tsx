@@ -48,7 +48,7 @@ export function Sidebar() {
           <SidebarHeader menuCollapsed={isCollapsed} onToggleExpand={toggle} />
           <nav className={styles.entries}>
             <NewTaskButton isCollapsed={isCollapsed} />
-            {isRegistered('dialog', 'searchModalVisible') && <SearchButton isCollapsed={isCollapsed} />}
+            {isRegistered('dialog', 'search') && <SearchButton isCollapsed={isCollapsed} />}
           </nav>
           {hasExperts && isRegistered('route', '/experts') && <SidebarExperts isCollapsed={isCollapsed} />}
           <TaskHistory />

@@ -1,13 +1,13 @@
 import clsx from 'clsx';
+import { useNavigate } from 'react-router';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { CopyIcon, DeleteIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { DeleteConfirmType } from '#pages/core/store/dialog-requests.ts';
-import { useAppDispatch } from '#pages/core/store/hooks.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { openDialog } from '#pages/core/store/dialogs.ts';
 import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
+import { deleteTask } from '#pages/chat/tasks/delete-task.ts';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import styles from './TaskHistory.module.css';
 
@@ -18,7 +18,7 @@ interface TaskItemMenuProps {
 }
 
 export function TaskItemMenu({ chat, className, startEditing }: TaskItemMenuProps) {
-  const dispatch = useAppDispatch();
+  const navigate = useNavigate();
 
   const copyId = () => {
     const { currentChatId, chatHistoryMap } = appStore.getState().history;
@@ -26,14 +26,11 @@ export function TaskItemMenu({ chat, className, startEditing }: TaskItemMenuProp
     void copyText({ content: String(isSessionOpen ? currentChatId : chat.chat_id) });
   };
   const askToDelete = () =>
-    dispatch(
-      globalActions.openDeleteConfirmModal({
-        visible: true,
-        type: DeleteConfirmType.Chat,
-        chat_id: chat.chat_id,
-        isCronChat: chat.is_cron_chat,
-      }),
-    );
+    openDialog('confirm', {
+      title: t('delete_chat_title'),
+      text: t(chat.is_cron_chat ? 'scheduled_delete_des' : 'delete_chat_desc'),
+      act: () => deleteTask(chat.chat_id, navigate),
+    });
 
   const menu: DropdownMenuItem[] = [
     { key: 'copy', label: t('desktop_copy_chat_id'), icon: <CopyIcon />, onClick: copyId },

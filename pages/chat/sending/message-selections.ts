@@ -12,7 +12,7 @@ export function messageSelections(state: AppState, chatId: number | undefined): 
   return {
     selected_mcp_tools: mcp.selectedMcps,
     model_option: models.selectedModel,
-    instructions_text: global.projectSettingModal?.instructions,
+    instructions_text: global.projectSettingsDraft?.instructions,
     backend_config: projectSettings(state, chat?.backend_config),
     website_selection: editMode.clickedNode ? describeElement(editMode.clickedNode) : undefined,
     parent_chat_id: isSession ? chat?.parent_chat_id : undefined,
@@ -24,7 +24,7 @@ export function messageSelections(state: AppState, chatId: number | undefined): 
 
 /** The chat's settings with what was chosen since; nothing when nothing was. */
 function projectSettings({ global, expert }: AppState, ofChat: BackendConfig = {}): BackendConfig | undefined {
-  const chosen = global.projectSettingModal?.backendConfig;
+  const chosen = global.projectSettingsDraft?.backendConfig;
   const database = expert.chatSupabaseConfig;
   if (!chosen && !database) return undefined;
   return { ...ofChat, ...(database && { supabase_config: database }), ...chosen };

@@ -227,7 +227,7 @@ function adopt(message: Outgoing, request: SendMessageRequest, sent: SentMessage
   dispatch(historyActions.updateChatStatus({ chat_id: sent.chat_id, status, storage_type: StorageType.Nas }));
 
   dispatch(studioActions.resetHtmlViewer());
-  dispatch(globalActions.closeProjectSettingModal({ destroy: true }));
+  dispatch(globalActions.clearProjectSettingsDraft());
   dispatch(editModeActions.setClickedNode(null));
   screen.onMessageSent();
 

@@ -5,6 +5,7 @@ import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { closeDialog } from '#pages/core/store/dialogs.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { type ChatRecord, historyActions } from '../history/history-slice.ts';
@@ -91,7 +92,7 @@ function prepareForTask({ chat_id, storage_type }: Task): void {
   const { isMobile } = appStore.getState().global;
   dispatch(studioActions.resetStudioTabs({ storageType: storage_type, isMobile }));
   dispatch(studioActions.setLayout({ studioContainerWidth: DEFAULT_STUDIO_WIDTH }));
-  dispatch(globalActions.setSupabaseModal(undefined));
+  closeDialog('database');
   dispatch(studioActions.setIsMobileStudioZoom(false));
   dispatch(streamActions.clearOtherChatStreamMessages({ chat_id }));
   if (isMobile) dispatch(globalActions.setMenuCollapsed(true));

@@ -6,10 +6,10 @@ import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { isRegistered } from '#pages/core/registry.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { type EditRevertRequest, EditRevertType } from '#pages/core/store/dialog-requests.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { openDialog } from '#pages/core/store/dialogs.ts';
 import { PickedElementChip } from '../composer/PickedElementChip.tsx';
 import { AttachmentFileCard } from './AttachmentFileCard.tsx';
+import { type EditMessageRequest, EditRevertType } from './edit-message-request.ts';
 import type { MessageDisplayFlags } from './message-display-flags.ts';
 import { MessageActions } from './MessageActions.tsx';
 import { MessageEditor } from './MessageEditor.tsx';
@@ -27,7 +27,7 @@ export function UserMessageBubble({ message, isFirst, enable_rollback: mayRollBa
   const { msg_content: text, extra_info: extra } = message;
   const [isEditing, setIsEditing] = useState(false);
   // Both are confirmed in a dialog.
-  const mayChange = mayRollBack && isRegistered('dialog', 'editRevertModal');
+  const mayChange = mayRollBack && isRegistered('dialog', 'editMessage');
 
   if (isEditing) {
     return (
@@ -64,10 +64,9 @@ export function UserMessageBubble({ message, isFirst, enable_rollback: mayRollBa
   );
 }
 
-function confirmChange({ msg_id }: ChatMessage, change: Omit<EditRevertRequest, 'visible' | 'msg_id' | 'chat_id'>) {
+function confirmChange({ msg_id }: ChatMessage, change: Omit<EditMessageRequest, 'msg_id' | 'chat_id'>) {
   const { currentChatId: chat_id } = appStore.getState().history;
-  if (msg_id && chat_id)
-    appStore.dispatch(globalActions.setEditRevertModal({ visible: true, msg_id, chat_id, ...change }));
+  if (msg_id && chat_id) openDialog('editMessage', { msg_id, chat_id, ...change });
 }
 
 function tagNameOf(selection: string): string | undefined {

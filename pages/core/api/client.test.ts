@@ -162,5 +162,5 @@ test('a region notice opens outside, once, and only as a web address', async () 
 test('who was removed from the team workspace is told so', async () => {
   service.plan({ trouble: { status_code: WorkspaceErrorCode.USER_NOT_IN_WORKSPACE } });
   await chatApi.listChat({ page_size: 20 });
-  expect(appStore.getState().user.showTeamKickoutModal).toBe(true);
+  expect(appStore.getState().dialogs.removedFromTeam).toBeDefined();
 });

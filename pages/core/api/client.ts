@@ -5,6 +5,7 @@ import { serviceSettings } from '../service-settings.ts';
 import { openLogin } from '../sign-in/open-login.ts';
 import { getToken } from '../sign-in/token-storage.ts';
 import { appStore } from '../store/app-store.ts';
+import { openDialog } from '../store/dialogs.ts';
 import { toast } from '../toast.ts';
 import { reportMetric } from './metrics.ts';
 import { type ApiResponse, RequestError } from './request-error.ts';
@@ -55,7 +56,7 @@ function heedRefusals({ statusInfo, base_resp: refusal }: AnswerBody): void {
   if (statusInfo && statusInfo.code !== 0) throw statusInfo;
   if (refusal?.status_code === REGION_REFUSED) openRegionNotice(refusal.status_msg);
   if (refusal?.status_code === WorkspaceErrorCode.USER_NOT_IN_WORKSPACE && appStore.getState().user.isLogin) {
-    appStore.dispatch({ type: 'user/setShowTeamKickoutModal', payload: true });
+    openDialog('removedFromTeam');
   }
 }
 

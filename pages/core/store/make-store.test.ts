@@ -3,7 +3,6 @@ import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { StorageType } from '#contract/records/chat.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
-import { DomainConnectStatus } from '#contract/records/website-codes.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
@@ -50,7 +49,7 @@ test('the seed fills single fields, and the keys keep their order', () => {
   const { global, studio } = store.getState();
   expect([global.lang, studio.studioTabs]).toEqual(['zh', [StudioTab.default, StudioTab.workspace]]);
   expect(Object.keys(store.getState()).join(' ')).toBe(
-    'user global studio slides upload history input replay editMode desktop workspace stream subAgent mcp models browser expert',
+    'user global dialogs studio slides upload history input replay editMode desktop workspace stream subAgent mcp models browser expert',
   );
 });
 
@@ -146,10 +145,9 @@ test('the composer takes its choices from the chat that is opened', () => {
 });
 
 test('a variable added to the project settings leaves the typed instructions alone', () => {
-  store.dispatch(globalActions.updateProjectSettingModal({ instructions: 'Be brief' }));
-  store.dispatch(globalActions.updateProjectSettingModal({ visible: true, sensitive_param: { KEY: '1' } }));
-  expect(store.getState().global.projectSettingModal).toEqual({
-    visible: true,
+  store.dispatch(globalActions.updateProjectSettingsDraft({ instructions: 'Be brief' }));
+  store.dispatch(globalActions.updateProjectSettingsDraft({ sensitive_param: { KEY: '1' } }));
+  expect(store.getState().global.projectSettingsDraft).toEqual({
     instructions: 'Be brief',
     backendConfig: { sensitive_param: { KEY: '1' } },
   });
@@ -169,16 +167,6 @@ test('the studio panel keeps its tabs in order, without repeats', () => {
   expect(studio()).toEqual(['default workspace browserView', 'browserView', 60]);
   store.dispatch(studioActions.resetStudioTabs({ storageType: StorageType.Nas, isMobile: false }));
   expect(studio()).toEqual(['default files', 'default', 60]);
-});
-
-test('website settings show connected domains only, until somebody waits for one', () => {
-  const connecting = { domain: 'a.com', status: DomainConnectStatus.Connecting };
-  const connected = { domain: 'b.com', status: DomainConnectStatus.Connected };
-  const website = { website_id: 1, connect_domains: [connecting, connected] };
-  store.dispatch(globalActions.setWebsiteSettingModal({ visible: true, website }));
-  expect(store.getState().global.websiteSettingModal?.website?.connect_domains).toEqual([connected]);
-  store.dispatch(globalActions.setWebsiteSettingModal({ needPoll: true, website }));
-  expect(store.getState().global.websiteSettingModal?.website?.connect_domains).toHaveLength(2);
 });
 
 test('an upload that is tried again starts from nothing', () => {

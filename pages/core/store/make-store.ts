@@ -1,5 +1,6 @@
 import { combineReducers, configureStore, type Reducer } from '@reduxjs/toolkit';
 import { type AppStore, appStore, keepStore } from './app-store.ts';
+import { dialogsSlice } from './dialogs.ts';
 import { keepSession } from './keep-session.ts';
 import { desktopSlice } from './slices/desktop-slice.ts';
 import { editModeSlice } from './slices/edit-mode-slice.ts';
@@ -31,6 +32,7 @@ export function buildStore({ history, stream, browser }: SuppliedReducers, seed:
   const reducers: Reducers = {
     user: userSlice.reducer,
     global: globalSlice.reducer,
+    dialogs: dialogsSlice.reducer,
     studio: studioSlice.reducer,
     slides: slidesSlice.reducer,
     upload: uploadSlice.reducer,

@@ -1,6 +1,7 @@
 import type { HistoryState } from '#pages/chat/history/history-slice.ts';
 import type { StreamState } from '#pages/chat/streaming/stream-slice.ts';
 import type { BrowserState } from '#pages/tools/browser/browser-slice.ts';
+import type { DialogsState } from './dialogs.ts';
 import type { DesktopState } from './slices/desktop-slice.ts';
 import type { EditModeState } from './slices/edit-mode-slice.ts';
 import type { ExpertState } from './slices/expert-slice.ts';
@@ -20,6 +21,7 @@ import type { WorkspaceState } from './slices/workspace-slice.ts';
 export interface AppState {
   user: UserState;
   global: GlobalState;
+  dialogs: DialogsState;
   studio: StudioState;
   slides: SlidesState;
   upload: UploadState;

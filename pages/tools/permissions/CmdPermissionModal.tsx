@@ -1,13 +1,12 @@
-import { useAppSelector } from '#pages/core/store/hooks.ts';
+import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { permissionManager } from './permission-manager.ts';
 import { PermissionPrompt } from './PermissionPrompt.tsx';
 
 /** The question of the open chat, if its agent waits for one. */
-export default function CmdPermissionModal() {
-  const request = useAppSelector(({ desktop }) => desktop.cmdPermissionModalInfo);
+export default function CmdPermissionModal({ isOpen, request }: DialogProps<'permission'>) {
   return (
     <PermissionPrompt
-      request={request}
+      request={isOpen ? request : undefined}
       onAnswer={(requestId, answer) =>
         void permissionManager.resolvePermission(requestId, answer !== 'deny', answer === 'always')
       }

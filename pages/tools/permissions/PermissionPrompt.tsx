@@ -2,11 +2,11 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isChineseLanguage, getLanguage } from '#pages/base/language.ts';
 import { t } from '#pages/base/translate.ts';
 import { isMac } from '#pages/core/platform.ts';
-import type { CmdPermissionModalInfo } from '#pages/core/store/slices/desktop-slice.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
 import { PermissionQuestion } from './PermissionQuestion.tsx';
 import styles from './PermissionPrompt.module.css';
+import type { CmdPermissionModalInfo } from './question.ts';
 
 /** Whoever types or clicks at this moment means what was there before. */
 const GRACE_TIME = 500;

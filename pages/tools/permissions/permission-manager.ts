@@ -1,8 +1,8 @@
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { desktopActions, type CmdPermissionModalInfo } from '#pages/core/store/slices/desktop-slice.ts';
+import { closeDialog, openDialog } from '#pages/core/store/dialogs.ts';
 import { isClaimedElsewhere, onClaimedElsewhere } from '../claim.ts';
-import type { Question } from './question.ts';
+import type { CmdPermissionModalInfo, Question } from './question.ts';
 
 const TIMEOUT_MS = 6 * 60 * 60 * 1000;
 
@@ -121,9 +121,8 @@ class PermissionManager {
     const request = this.#requests.get(appStore.getState().history.currentChatId ?? 0);
     if (request === this.#shown) return;
     this.#shown = request;
-    appStore.dispatch(
-      request ? desktopActions.showCmdPermissionModal(request.info) : desktopActions.hideCmdPermissionModal(),
-    );
+    if (request) openDialog('permission', request.info);
+    else closeDialog('permission');
   };
 }
 

@@ -21,3 +21,10 @@ export interface Question {
   /** No stored consent would cover this call another time: there is nothing to allow for good. */
   isOnlyForNow?: boolean;
 }
+
+/** A question as it is on screen. */
+export interface CmdPermissionModalInfo extends Question {
+  /** An answer counts for this question only. */
+  requestId: number;
+  chatId: number;
+}

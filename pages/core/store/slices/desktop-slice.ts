@@ -1,6 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { setFieldOf } from '../set-field.ts';
-import type { Question } from '#pages/tools/permissions/question.ts';
 import { resetHistory, setCurrentChat, setCurrentChatId } from '../shared-actions.ts';
 
 export interface DesktopState {
@@ -12,22 +11,12 @@ export interface DesktopState {
   userSelectedWorkspaceDir?: string;
   /** By chat id. */
   workspaceDirMap: Record<string, string>;
-  cmdPermissionModalVisible: boolean;
-  cmdPermissionModalInfo?: CmdPermissionModalInfo;
-  confirmRedirectExternalLinkModalInfo?: { visible: true; url: string };
-}
-
-export interface CmdPermissionModalInfo extends Question {
-  /** An answer counts for this question only. */
-  requestId: number;
-  chatId: number;
 }
 
 const initialState: DesktopState = {
   isMaximized: false,
   isFullScreen: false,
   workspaceDirMap: {},
-  cmdPermissionModalVisible: false,
 };
 const set = setFieldOf<DesktopState>();
 
@@ -41,20 +30,6 @@ export const desktopSlice = createSlice({
     setUserSelectedWorkspaceDir: set('userSelectedWorkspaceDir'),
     setWorkspaceDirMap(state, { payload }: PayloadAction<{ chatId: number; workspaceDir: string }>) {
       state.workspaceDirMap[payload.chatId] = payload.workspaceDir;
-    },
-    showCmdPermissionModal(state, { payload }: PayloadAction<CmdPermissionModalInfo>) {
-      state.cmdPermissionModalVisible = true;
-      state.cmdPermissionModalInfo = payload;
-    },
-    hideCmdPermissionModal(state) {
-      state.cmdPermissionModalVisible = false;
-      delete state.cmdPermissionModalInfo;
-    },
-    showConfirmRedirectExternalLinkModal(state, { payload }: PayloadAction<{ url: string }>) {
-      state.confirmRedirectExternalLinkModalInfo = { visible: true, url: payload.url };
-    },
-    hideConfirmRedirectExternalLinkModal(state) {
-      delete state.confirmRedirectExternalLinkModalInfo;
     },
   },
   // The folder on screen is always that of the chat on screen.

@@ -1,17 +1,9 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { ConnectedDomain } from '#contract/records/chat.ts';
-import { DomainConnectStatus } from '#contract/records/website-codes.ts';
+import type { BackendConfig } from '#contract/records/chat.ts';
 import type { AgentConfig, ChatSceneTab } from '#contract/records/agent-config.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { userServiceApi } from '../../api/users.ts';
 import { createAppThunk } from '../app-thunk.ts';
-import type {
-  ProjectSettingRequest,
-  SettingsSection,
-  SubAgentRequest,
-  WebsiteSettingRequest,
-  DialogRequests,
-} from '../dialog-requests.ts';
 import { setFieldOf } from '../set-field.ts';
 import { StudioTab, studioActions } from './studio-slice.ts';
 
@@ -24,8 +16,8 @@ export const SideBarKey = {
 } as const;
 export type SideBarKey = (typeof SideBarKey)[keyof typeof SideBarKey];
 
-/** The page's frame, and the request of every global dialog. */
-export interface GlobalState extends DialogRequests {
+/** The page's frame. */
+export interface GlobalState {
   isMobile: boolean;
   isShare: boolean;
   lang: 'en' | 'zh';
@@ -33,7 +25,6 @@ export interface GlobalState extends DialogRequests {
   sideBarSelectedKey: SideBarKey;
   /** What has begun (`config`) or finished (`sidebar`) loading since the page started. */
   inited: { config: boolean; sidebar: boolean };
-  searchModalVisible: boolean;
   hasActiveModal: boolean;
   isEditingMessage: boolean;
   isAgentBusy: boolean;
@@ -45,6 +36,15 @@ export interface GlobalState extends DialogRequests {
   monitoredChatIds: number[];
   input: { isCanStopReply: boolean };
   mediaWatermarkEnabled: boolean;
+  /** The card in the corner of the start screen. */
+  showCaseModal: boolean;
+  projectSettingsDraft?: ProjectSettingsDraft;
+}
+
+/** Set in the project settings for the next message, which takes it along. */
+export interface ProjectSettingsDraft {
+  instructions?: string;
+  backendConfig?: BackendConfig;
 }
 
 const initialState: GlobalState = {
@@ -54,7 +54,6 @@ const initialState: GlobalState = {
   menuCollapsed: false,
   sideBarSelectedKey: SideBarKey.NewTask,
   inited: { config: false, sidebar: false },
-  searchModalVisible: false,
   hasActiveModal: false,
   isEditingMessage: false,
   isAgentBusy: false,
@@ -63,14 +62,7 @@ const initialState: GlobalState = {
   monitoredChatIds: [],
   input: { isCanStopReply: false },
   mediaWatermarkEnabled: false,
-
-  downloadWatermarkModal: { visible: false, filePath: '' },
-  showCaseListModal: false,
   showCaseModal: false,
-  mcpModalVisible: false,
-  mcpExtensionModalVisible: false,
-  mcpCustomizeModalVisible: false,
-  mcpManageModalVisible: false,
 };
 
 /** Whether downloads of generated media carry a watermark; they do while nobody knows better. */
@@ -85,9 +77,9 @@ export const fetchWaterMarkSetting = createAppThunk(
 
 const set = setFieldOf<GlobalState>();
 
-/** What `updateProjectSettingModal` takes; an absent field keeps its value. */
-type ProjectSettingUpdate = Partial<Pick<ProjectSettingRequest, 'visible' | 'instructions'>> &
-  Pick<NonNullable<ProjectSettingRequest['backendConfig']>, 'sensitive_param' | 'supabase_config'>;
+/** An absent field keeps its value. */
+type ProjectSettingsChange = Pick<ProjectSettingsDraft, 'instructions'> &
+  Pick<BackendConfig, 'sensitive_param' | 'supabase_config'>;
 
 export const globalSlice = createSlice({
   name: 'global',
@@ -99,7 +91,6 @@ export const globalSlice = createSlice({
     setInited(state, { payload }: PayloadAction<Partial<GlobalState['inited']>>) {
       Object.assign(state.inited, payload);
     },
-    setSearchModalVisible: set('searchModalVisible'),
     setHasActiveModal: set('hasActiveModal'),
     setIsEditingMessage: set('isEditingMessage'),
     setIsAgentBusy: set('isAgentBusy'),
@@ -119,87 +110,20 @@ export const globalSlice = createSlice({
       state.input.isCanStopReply = payload;
     },
     setMediaWatermarkEnabled: set('mediaWatermarkEnabled'),
-    setDownloadWatermarkModal: set('downloadWatermarkModal'),
-
-    openSettingsModal(state, { payload: type }: PayloadAction<SettingsSection>) {
-      state.settingsModal = { visible: true, type };
-    },
-    closeSettingsModal(state) {
-      delete state.settingsModal;
-    },
-    openDeleteConfirmModal: set('deleteConfirmModal'),
-    closeDeleteConfirmModal(state) {
-      delete state.deleteConfirmModal;
-    },
-    openConnectCustomDomainModal: set('connectCustomDomainModal'),
-    closeConnectCustomDomainModal(state) {
-      delete state.connectCustomDomainModal;
-    },
-    setWebsiteSettingModal(state, { payload }: PayloadAction<WebsiteSettingRequest | undefined>) {
-      if (!payload) {
-        delete state.websiteSettingModal;
-        return;
-      }
-      const request = { ...state.websiteSettingModal, ...payload };
-      if (request.website && !request.needPoll) {
-        const domains = request.website.connect_domains?.filter(
-          ({ status }) => status === DomainConnectStatus.Connected,
-        );
-        request.website = { ...request.website, connect_domains: domains };
-      }
-      state.websiteSettingModal = request;
-    },
-    addWebsiteSettingModalConnectDomain(state, { payload: domains }: PayloadAction<ConnectedDomain[]>) {
-      const website = state.websiteSettingModal?.website;
-      if (website) website.connect_domains = [...(website.connect_domains ?? []), ...domains];
-    },
-    setPublishToGalleryModal: set('publishToGalleryModal'),
-    setRemixConfirmModal: set('remixConfirmModal'),
-    setSupabaseModal: set('supabaseModal'),
-    setEditRevertModal: set('editRevertModal'),
-    setSecretModal: set('secretModal'),
-    setNotificationModal: set('notificationModal'),
-    setScheduleEditModal: set('scheduleEditModal'),
-    openProjectSettingModal(state) {
-      state.projectSettingModal = { ...state.projectSettingModal, visible: true };
-    },
-    updateProjectSettingModal(state, { payload }: PayloadAction<ProjectSettingUpdate>) {
-      const request = (state.projectSettingModal ??= { visible: false });
-      if (payload.visible !== undefined) request.visible = payload.visible;
-      if (payload.instructions !== undefined) request.instructions = payload.instructions || undefined;
+    updateProjectSettingsDraft(state, { payload }: PayloadAction<ProjectSettingsChange>) {
+      const draft = (state.projectSettingsDraft ??= {});
+      if (payload.instructions !== undefined) draft.instructions = payload.instructions || undefined;
       const { sensitive_param, supabase_config } = payload;
-      request.backendConfig = {
-        ...request.backendConfig,
+      draft.backendConfig = {
+        ...draft.backendConfig,
         ...(sensitive_param && { sensitive_param }),
         ...(supabase_config && { supabase_config }),
       };
     },
-    closeProjectSettingModal(state, { payload }: PayloadAction<{ destroy?: boolean } | undefined>) {
-      if (payload?.destroy) delete state.projectSettingModal;
-      else if (state.projectSettingModal) state.projectSettingModal.visible = false;
+    clearProjectSettingsDraft(state) {
+      delete state.projectSettingsDraft;
     },
-    openSubAgentModal(state, { payload }: PayloadAction<Omit<SubAgentRequest, 'visible'>>) {
-      state.subAgentModal = { ...state.subAgentModal, ...payload, visible: true };
-    },
-    closeSubAgentModal(state) {
-      delete state.subAgentModal;
-    },
-    setExpertDetailModal: set('expertDetailModal'),
-    openExperienceExpertModal(state, { payload }: PayloadAction<{ expertId?: number }>) {
-      const expertId = state.experienceExpertModal?.expertId || payload.expertId || 0;
-      state.experienceExpertModal = { visible: true, expertId };
-    },
-    closeExperienceExpertModal(state) {
-      delete state.experienceExpertModal;
-    },
-    setShowCaseListModal: set('showCaseListModal'),
     setShowCaseModal: set('showCaseModal'),
-    setMcpModalVisible: set('mcpModalVisible'),
-    setMcpExtensionModalVisible: set('mcpExtensionModalVisible'),
-    setMcpCustomizeModalVisible: set('mcpCustomizeModalVisible'),
-    setMcpManageModalVisible: set('mcpManageModalVisible'),
-    setActionType: set('actionType'),
-    setSelectedMcp: set('selectedMcp'),
   },
   extraReducers: (builder) => {
     builder
@@ -217,10 +141,7 @@ export const globalSlice = createSlice({
         state.menuCollapsed = true;
       })
       .addCase(studioActions.resetStudio, (state) => {
-        delete state.projectSettingModal;
-        delete state.editRevertModal;
-        delete state.deleteConfirmModal;
-        delete state.connectCustomDomainModal;
+        delete state.projectSettingsDraft;
       });
   },
 });

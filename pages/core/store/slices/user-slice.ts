@@ -18,8 +18,6 @@ export interface UserState {
   createTime?: number;
   deviceID: string;
   isLogin: boolean;
-  showLoginModal: boolean;
-  showLogoutModal: boolean;
   workspaces: Workspace[];
   userExtraInfo: UserExtraInfo | null;
   /** Whether a chat uses the project, by project id. */
@@ -27,8 +25,6 @@ export interface UserState {
   subUserName: string;
   subUserAvatar: string;
   subUserSocialMediaUrl: string;
-  /** The user was removed from the current team workspace. */
-  showTeamKickoutModal: boolean;
 }
 
 const initialState: UserState = {
@@ -39,15 +35,12 @@ const initialState: UserState = {
   webAvatar: '',
   deviceID: '',
   isLogin: false,
-  showLoginModal: false,
-  showLogoutModal: false,
   workspaces: [],
   userExtraInfo: null,
   supabaseProjectUsedStatus: {},
   subUserName: '',
   subUserAvatar: '',
   subUserSocialMediaUrl: '',
-  showTeamKickoutModal: false,
 };
 
 type UserIds = Pick<UserState, 'userID' | 'realUserID'>;
@@ -81,9 +74,6 @@ export const userSlice = createSlice({
       state.userID = payload.userID;
       state.realUserID = payload.realUserID;
     },
-    setShowLoginModal: set('showLoginModal'),
-    setShowLogoutModal: set('showLogoutModal'),
-    setShowTeamKickoutModal: set('showTeamKickoutModal'),
     setDeviceID: set('deviceID'),
     setUserExtraInfo: set('userExtraInfo'),
     setWorkspaces: set('workspaces'),

@@ -1,5 +1,4 @@
 import { createSlice } from '@reduxjs/toolkit';
-import type { WorkspaceRole } from '#contract/records/workspace-codes.ts';
 import type { WorkspaceDetail, WorkspaceMember } from '#contract/records/workspace.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { workspaceApi } from '../../api/workspaces.ts';
@@ -12,24 +11,6 @@ export interface WorkspaceState {
   workspaceDetail?: WorkspaceDetail;
   /** True until the first detail has come, or there is none to come. */
   isWorkspaceDetailLoading: boolean;
-  actionModalInfo?: WorkspaceActionModalInfo;
-}
-
-export interface WorkspaceActionModalInfo {
-  type:
-    | 'invite_member'
-    | 'invite_success'
-    | 'change_role'
-    | 'leave_workspace'
-    | 'cancel_invitation'
-    | 'remove_member'
-    | 'switch_workspace'
-    | 'select_workspace';
-  actionMember?: WorkspaceMember;
-  targetRole?: WorkspaceRole;
-  inviteWorkspaceName?: string;
-  inviteWorkspaceId?: string;
-  onSwitchWorkspaceConfirm?: () => void;
 }
 
 const initialState: WorkspaceState = { currentWorkspaceMembers: [], isWorkspaceDetailLoading: true };
@@ -39,7 +20,6 @@ export const workspaceSlice = createSlice({
   name: 'workspace',
   initialState,
   reducers: {
-    setActionModalInfo: set('actionModalInfo'),
     setCurrentWorkspaceMembers: set('currentWorkspaceMembers'),
     setWorkspaceDetail: set('workspaceDetail'),
     setIsWorkspaceDetailLoading: set('isWorkspaceDetailLoading'),

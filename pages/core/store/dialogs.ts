@@ -1,0 +1,103 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { ChatWebsite } from '#contract/records/chat.ts';
+import type { CronJob } from '#contract/records/schedule.ts';
+import type { WorkspaceRole } from '#contract/records/workspace-codes.ts';
+import type { WorkspaceMember } from '#contract/records/workspace.ts';
+import type { SettingsSection } from '#pages/account/settings/settings-section.ts';
+import type { McpActionType, SelectedMcp } from '#pages/agent-setup/connectors/connector-requests.ts';
+import type { DatabaseRequest, SecretRequest } from '#pages/agent-setup/project/access-requests.ts';
+import type { SubAgentRequest } from '#pages/agent-setup/sub-agents/sub-agent-request.ts';
+import type { EditMessageRequest } from '#pages/conversation/messages/edit-message-request.ts';
+import type { CmdPermissionModalInfo } from '#pages/tools/permissions/question.ts';
+import type { WebsiteSettingsRequest } from '#pages/websites/settings/website-settings-request.ts';
+import { appStore } from './app-store.ts';
+import { studioActions } from './slices/studio-slice.ts';
+
+/** The dialog needs to know nothing. */
+type Nothing = Record<string, never>;
+
+/** What each global dialog is asked with. A dialog is open while its request is here. */
+export interface DialogRequests {
+  /** `act` tells whether it was done; if not, the question stays. */
+  confirm: { title: string; text: string; button?: string; act: () => Promise<boolean> };
+  notice: { message: string };
+  permission: CmdPermissionModalInfo;
+  externalLink: { url: string };
+  search: Nothing;
+  showCases: Nothing;
+
+  signIn: Nothing;
+  settings: { type: SettingsSection };
+  inviteMember: Nothing;
+  inviteSuccess: { inviteWorkspaceName: string; inviteWorkspaceId: string };
+  changeRole: { actionMember: WorkspaceMember; targetRole: WorkspaceRole };
+  removeMember: { actionMember: WorkspaceMember };
+  cancelInvitation: { actionMember: WorkspaceMember };
+  leaveTeam: Nothing;
+  removedFromTeam: Nothing;
+  switchWorkspace: { onSwitchWorkspaceConfirm: () => void };
+
+  projectSettings: Nothing;
+  secrets: SecretRequest;
+  database: DatabaseRequest;
+  subAgents: SubAgentRequest;
+  connectors: Nothing;
+  connectorSettings: { actionType: McpActionType; selectedMcp: SelectedMcp };
+  customConnector: { selectedMcp?: SelectedMcp };
+  manageConnectors: Nothing;
+  scheduleEdit: { job: CronJob; onSuccess?: (job: CronJob) => void };
+
+  editMessage: EditMessageRequest;
+  expertDetail: { expertId: number };
+  websiteSettings: WebsiteSettingsRequest;
+  connectDomain: { chat_id?: number; website?: ChatWebsite };
+  publish: { chat_id?: number };
+  remix: { gallery_id?: number };
+  /** The file whose download waits for the choice. */
+  watermark: { filePath: string };
+}
+
+export type DialogName = keyof DialogRequests;
+export type DialogsState = { readonly [Name in DialogName]?: DialogRequests[Name] };
+
+/** What `app/dialogs.tsx` hands to each dialog. */
+export interface DialogProps<Name extends DialogName> {
+  readonly isOpen: boolean;
+  /** The dialog keeps it while it fades out. */
+  readonly request: DialogRequests[Name];
+  /** Closes this request; one that has come in its place stays. */
+  readonly close: () => void;
+}
+
+const without = (state: DialogsState, names: readonly DialogName[]): DialogsState =>
+  Object.fromEntries(Object.entries(state).filter(([name]) => !names.includes(name as DialogName)));
+
+export const dialogsSlice = createSlice({
+  name: 'dialogs',
+  initialState: (): DialogsState => ({}),
+  reducers: {
+    open: (state, { payload }: PayloadAction<DialogsState>) => ({ ...state, ...payload }),
+    close: (state, { payload: name }: PayloadAction<DialogName>) => without(state, [name]),
+  },
+  extraReducers: (builder) => {
+    builder.addCase(studioActions.resetStudio, (state) =>
+      without(state, ['projectSettings', 'editMessage', 'confirm', 'connectDomain']),
+    );
+  },
+});
+
+/** The request may be left out where the dialog needs none. */
+type RequestFor<Name extends DialogName> =
+  Record<never, never> extends DialogRequests[Name]
+    ? [request?: DialogRequests[Name]]
+    : [request: DialogRequests[Name]];
+
+// Functions and no actions: whoever opens a dialog, on a screen or behind it, writes one line.
+
+export function openDialog<Name extends DialogName>(name: Name, ...[request]: RequestFor<Name>): void {
+  appStore.dispatch(dialogsSlice.actions.open({ [name]: request ?? {} }));
+}
+
+export function closeDialog(name: DialogName): void {
+  appStore.dispatch(dialogsSlice.actions.close(name));
+}
