@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { appIdentity } from '#contract/app-identity.ts';
 import { readBuildSettings } from '#contract/build-settings.ts';
-import { linkOpener } from './open-link.ts';
+import { linkOpener } from './server/open-link.ts';
 
 // `node service/main.ts`: the development service as a process of its own.
 // Only what is imported after this line comes from the cache, which halves the time of a start.

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { INSTANT, type Service, startService } from './start-service.ts';
-import { TestClient } from './test-client.ts';
+import { TestClient } from './server/test-client.ts';
 
 let dataDir: string;
 let service: Service;

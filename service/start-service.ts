@@ -7,13 +7,13 @@ import { AwaitedReports } from './agent/awaited-reports.ts';
 import { ChatFeed } from './agent/chat-feed.ts';
 import { NATURAL_PACE, type Pace } from './agent/pace.ts';
 import { streamText, type TextStream } from './agent/stream-text.ts';
-import { isStorageCaller } from './caller.ts';
-import type { Cloud } from './cloud.ts';
-import { controlOperations } from './control.ts';
-import { Dispatcher } from './dispatch.ts';
-import { serviceOperations } from './operations.ts';
-import { mayListen, PushChannel } from './push-channel.ts';
-import type { ReceivedRequest } from './request.ts';
+import { isStorageCaller } from './server/caller.ts';
+import type { Cloud } from './server/cloud.ts';
+import { controlOperations } from './server/control.ts';
+import { Dispatcher } from './server/dispatch.ts';
+import { serviceOperations } from './server/operations.ts';
+import { mayListen, PushChannel } from './server/push-channel.ts';
+import type { ReceivedRequest } from './server/request.ts';
 import { AccessKeys } from './storage/access-keys.ts';
 import { ObjectStorage } from './storage/object-storage.ts';
 import { storageSettings } from './storage/settings.ts';
@@ -21,9 +21,9 @@ import { AccountStore } from './store/account-store.ts';
 import { ChatStore, type NewMessage, type StoredChat } from './store/chat-store.ts';
 import { openDatabase } from './store/database.ts';
 import { ObjectStore } from './store/object-store.ts';
-import { type HeldAnswer, listen, Traffic } from './traffic.ts';
-import type { PlannedTrouble } from './troubles.ts';
-import { UpdateFeed } from './updates.ts';
+import { type HeldAnswer, listen, Traffic } from './server/traffic.ts';
+import type { PlannedTrouble } from './server/troubles.ts';
+import { UpdateFeed } from './shell/updates.ts';
 
 export interface ServiceOptions {
   /** A free port without one. */

@@ -6,7 +6,7 @@ import {
 } from '#contract/records/agent-event.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
-import type { PushChannel } from '../push-channel.ts';
+import type { PushChannel } from '../server/push-channel.ts';
 import type { ChatStore, NewMessage } from '../store/chat-store.ts';
 
 /** What happens in a chat: each change is stored first and then told to every page. */

@@ -4,7 +4,7 @@ import { type AgentNotifyData, AgentNotifyType } from '#contract/records/agent-e
 import { ChatStatus } from '#contract/records/chat.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { INSTANT, type Service, startService } from '../start-service.ts';
-import { TestClient } from '../test-client.ts';
+import { TestClient } from '../server/test-client.ts';
 
 let service: Service;
 let page: TestClient;

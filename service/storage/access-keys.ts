@@ -1,5 +1,5 @@
 import { createHmac, randomBytes } from 'node:crypto';
-import type { ReceivedRequest } from '../request.ts';
+import type { ReceivedRequest } from '../server/request.ts';
 
 interface AccessKey {
   readonly secret: string;

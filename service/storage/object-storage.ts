@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto';
-import type { ReceivedRequest } from '../request.ts';
+import type { ReceivedRequest } from '../server/request.ts';
 import type { ObjectStore } from '../store/object-store.ts';
 import { type AccessKeys, BUCKET } from './access-keys.ts';
 import { contentTypeOf } from './content-type.ts';

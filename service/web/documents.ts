@@ -1,4 +1,4 @@
-import { get, type Operations } from '../operation.ts';
+import { get, type Operations } from '../server/operation.ts';
 import { page } from './page.ts';
 
 const document = (title: string, text: string) =>

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { get, type Operations } from '../operation.ts';
+import { get, type Operations } from '../server/operation.ts';
 import { drawDisc } from './disc-picture.ts';
 
 const svg = (markup: string) => new Response(markup, { headers: { 'content-type': 'image/svg+xml' } });

@@ -1,5 +1,5 @@
-import { get, type Operations } from '../operation.ts';
-import type { ReceivedRequest } from '../request.ts';
+import { get, type Operations } from '../server/operation.ts';
+import type { ReceivedRequest } from '../server/request.ts';
 import { ACCOUNT, type AccountStore } from '../store/account-store.ts';
 import { escapeHtml, page } from './page.ts';
 

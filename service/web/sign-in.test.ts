@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { startService } from '../start-service.ts';
-import { signRequest, TestClient } from '../test-client.ts';
+import { signRequest, TestClient } from '../server/test-client.ts';
 
 test('the sign-in page ends in a link with tokens that work, or with the refusal', async () => {
   const links: URL[] = [];

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { get, type Operations, post } from '../operation.ts';
+import { get, type Operations, post } from '../server/operation.ts';
 import { ACCOUNT, type AccountStore } from '../store/account-store.ts';
 import { escapeHtml, page } from './page.ts';
 

@@ -1,5 +1,5 @@
 import { pause } from '../agent/pace.ts';
-import { get, type Operations } from '../operation.ts';
+import { get, type Operations } from '../server/operation.ts';
 import { contentTypeOf } from '../storage/content-type.ts';
 import type { ObjectStore } from '../store/object-store.ts';
 import { page } from './page.ts';

@@ -6,7 +6,7 @@ import { storageBridge } from '#contract/bridge/storage.ts';
 import { windowBridge } from '#contract/bridge/window.ts';
 import { WorkspaceErrorCode } from '#contract/records/workspace-codes.ts';
 import { INSTANT, type Service, startService } from '#service/start-service.ts';
-import type { Trouble } from '#service/troubles.ts';
+import type { Trouble } from '#service/server/troubles.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { fetchInNode } from '#testing/fetch-in-node.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';

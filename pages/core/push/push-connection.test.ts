@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { type AgentEvent, AgentEventType } from '#contract/records/agent-event.ts';
 import { Command, PING_COMMAND } from '#contract/records/packet.ts';
-import { encodePacket } from '#service/push-channel.ts';
+import { encodePacket } from '#service/server/push-channel.ts';
 import { type Service, startService } from '#service/start-service.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';

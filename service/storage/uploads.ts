@@ -1,8 +1,8 @@
 import { z } from 'zod';
-import type { Cloud } from './cloud.ts';
-import { get, type Operations, post, Refusal } from './operation.ts';
-import { BUCKET } from './storage/access-keys.ts';
-import { ACCOUNT } from './store/account-store.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { get, type Operations, post, Refusal } from '../server/operation.ts';
+import { BUCKET } from './access-keys.ts';
+import { ACCOUNT } from '../store/account-store.ts';
 
 const LIFETIME = 3_600_000;
 

@@ -1,4 +1,4 @@
-import { type Operations, post } from './operation.ts';
+import { type Operations, post } from '../server/operation.ts';
 
 /** No connector is offered until the screen that sets them up exists. */
 export const connectorOperations: Operations = {

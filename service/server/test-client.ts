@@ -4,7 +4,7 @@ import WebSocket from 'ws';
 import type { AgentEvent } from '#contract/records/agent-event.ts';
 import type { ApiEnvelope } from '#contract/records/envelope.ts';
 import { PACKET_SCHEMA, PING_COMMAND, PUSH_PATH } from '#contract/records/packet.ts';
-import { ACCOUNT } from './store/account-store.ts';
+import { ACCOUNT } from '../store/account-store.ts';
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex');
 const Packet = protobuf.parse(PACKET_SCHEMA, { keepCase: true }).root.lookupType('Packet');

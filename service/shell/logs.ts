@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import type { Cloud } from './cloud.ts';
-import { type Operations, post } from './operation.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { type Operations, post } from '../server/operation.ts';
 
 export function logOperations({ keys, storageOrigin }: Cloud): Operations {
   return {

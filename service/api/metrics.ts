@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { type Operations, post } from './operation.ts';
+import { type Operations, post } from '../server/operation.ts';
 
 export const metricOperations: Operations = {
   // Also reported when there is no session: that is what some of the metrics are about.

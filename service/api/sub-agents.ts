@@ -1,9 +1,9 @@
 import { z } from 'zod';
 import { SubAgentType, ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import type { BuiltInToolGroup, SubAgent } from '#contract/records/sub-agent.ts';
-import type { Cloud } from './cloud.ts';
-import { type Operations, post, Refusal } from './operation.ts';
-import { RecordStore } from './store/record-store.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { type Operations, post, Refusal } from '../server/operation.ts';
+import { RecordStore } from '../store/record-store.ts';
 
 const TOOL_GROUPS: readonly BuiltInToolGroup[] = [
   { type: ToolGroupType.File, name: 'File Operation', description: 'Read, write and search files' },

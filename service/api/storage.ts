@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import type { Cloud } from './cloud.ts';
-import { AGENT_API, get, type Operations, post, Refusal } from './operation.ts';
-import { chatObject, type StoredObject } from './store/object-store.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { AGENT_API, get, type Operations, post, Refusal } from '../server/operation.ts';
+import { chatObject, type StoredObject } from '../store/object-store.ts';
 
 const EntryType = { File: 0, Folder: 1 } as const;
 const TaskStatus = { Running: 0, Success: 1, Failed: 2 } as const;

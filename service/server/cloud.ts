@@ -1,11 +1,11 @@
 import type { DatabaseSync } from 'node:sqlite';
-import type { Agent } from './agent/agent.ts';
-import type { AwaitedReports } from './agent/awaited-reports.ts';
-import type { ChatFeed } from './agent/chat-feed.ts';
-import type { AccountStore } from './store/account-store.ts';
-import type { AccessKeys } from './storage/access-keys.ts';
-import type { ChatStore } from './store/chat-store.ts';
-import type { ObjectStore } from './store/object-store.ts';
+import type { Agent } from '../agent/agent.ts';
+import type { AwaitedReports } from '../agent/awaited-reports.ts';
+import type { ChatFeed } from '../agent/chat-feed.ts';
+import type { AccountStore } from '../store/account-store.ts';
+import type { AccessKeys } from '../storage/access-keys.ts';
+import type { ChatStore } from '../store/chat-store.ts';
+import type { ObjectStore } from '../store/object-store.ts';
 
 /** The parts of the service that its operations work with. */
 export interface Cloud {

@@ -2,20 +2,18 @@ import { z } from 'zod';
 import {
   type ModelOption,
   type SendMessageRequest,
-  ChatLanguage,
   ChatStatus,
   ChatType,
   ModelType,
-  StorageStatus,
   StorageType,
 } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
-import { handoverOf } from './agent/browser-handover.ts';
-import { isChineseText } from './agent/language.ts';
-import type { Cloud } from './cloud.ts';
-import { type Operations, post, Refusal } from './operation.ts';
-import { chatObject } from './store/object-store.ts';
-import { type ChatStore, type StoredChat, toFamilySession } from './store/chat-store.ts';
+import { handoverOf } from '../agent/browser-handover.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { type Operations, post, Refusal } from '../server/operation.ts';
+import { chatObject } from '../store/object-store.ts';
+import { rememberChoices, startChat } from '../store/start-chat.ts';
+import { type ChatStore, type StoredChat, toFamilySession } from '../store/chat-store.ts';
 
 const chatId = z.int().positive();
 const ids = z.array(chatId);
@@ -54,6 +52,10 @@ function toServiceChat({
 }
 
 export function chatOperations({ chats, feed, agent, objects, reports }: Cloud): Operations {
+  const fileReport = post(
+    { chat_id: z.int(), event_id: z.string().min(1), files: z.array(z.looseObject({ success: z.int().nullish() })) },
+    (body) => void reports.give(body.event_id, body.files),
+  );
   return {
     'chat/list_chat': post({ page_size: z.int().positive().default(20), next_page_index_id: cursor }, (body) => {
       const page = chats.list(body.page_size + 1, body.next_page_index_id || undefined);
@@ -194,28 +196,21 @@ export function chatOperations({ chats, feed, agent, objects, reports }: Cloud):
     })),
 
     'chat/clear_unread_session': post({ chat_id: chatId }, (body) => chats.update(body.chat_id, { unread: false })),
+
+    // What ran on the user's machine. Late reports are taken too: the client did its part.
+    'chat/report_tool_result': post(
+      {
+        chat_id: z.string().regex(/^\d+$/),
+        tool_call_id: z.string().min(1),
+        tool_result: z.object({ message: z.string(), is_error: z.boolean(), non_fatal_error: z.boolean() }),
+        extend_waiting: z.literal(true).optional(),
+      },
+      (body) => {
+        if (body.extend_waiting) reports.extend(body.tool_call_id);
+        else reports.give(body.tool_call_id, body.tool_result);
+      },
+    ),
+    'chat/desktop/report_file_upload': fileReport,
+    'chat/desktop/report_file_download': fileReport,
   };
-}
-
-function startChat(chats: ChatStore, request: SendMessageRequest): StoredChat {
-  const { workspace_dir: folder, workspace_dir_should_append_chat_id: ownFolder, parent_chat_id: parent } = request;
-  const chat = chats.create({
-    chat_type: request.chat_type,
-    chat_language: isChineseText(request.text) ? ChatLanguage.Chinese : ChatLanguage.English,
-    storage_type: StorageType.Nas,
-    storage_status: StorageStatus.Available,
-    parent_chat_id: parent ?? undefined,
-  });
-  if (folder) chats.update(chat.chat_id, { workspace_dir: ownFolder ? `${folder}/${chat.chat_id}` : folder });
-  return chat;
-}
-
-/** What the user picked for a message stays picked when the chat is opened again. */
-function rememberChoices(chats: ChatStore, chat: StoredChat, request: SendMessageRequest): void {
-  const { backend_config, instructions_text, model_option, expert_ids, expert_usage_mode } = request;
-  const choices = { backend_config, instructions_text, model_option, expert_ids, expert_usage_mode };
-  const given = Object.fromEntries(
-    Object.entries(choices).filter(([, value]) => value !== undefined && value !== null),
-  );
-  chats.update(chat.chat_id, { ...given, selected_mcps: request.selected_mcp_tools ?? [] });
 }

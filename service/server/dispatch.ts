@@ -2,7 +2,7 @@ import type { BuildSettings } from '#contract/build-settings.ts';
 import { AGENT_API, type Operation, type Operations, Refusal } from './operation.ts';
 import { readFields, type ReceivedRequest } from './request.ts';
 import { findSignatureFault } from './signature.ts';
-import type { AccountStore } from './store/account-store.ts';
+import type { AccountStore } from '../store/account-store.ts';
 import { CONTROL_PATH } from './traffic.ts';
 import { userServiceEnvelope } from './troubles.ts';
 

@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
-import { get, type Operations } from './operation.ts';
+import { get, type Operations } from '../server/operation.ts';
 
 const SYSTEMS = [
   { suffix: '', extension: 'exe' },

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Service, startService } from './start-service.ts';
+import { type Service, startService } from '../start-service.ts';
 import { signRequest, type SentRequest, TestClient } from './test-client.ts';
 
 let service: Service;

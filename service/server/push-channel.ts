@@ -5,7 +5,7 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import type { AgentEvent } from '#contract/records/agent-event.ts';
 import { Command, PACKET_SCHEMA, PING_COMMAND, PUSH_PATH } from '#contract/records/packet.ts';
 import { isOwnCaller } from './caller.ts';
-import type { AccountStore } from './store/account-store.ts';
+import type { AccountStore } from '../store/account-store.ts';
 
 interface PacketFields {
   readonly cmd: number;

@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import type { Cloud } from './cloud.ts';
-import { type Operations, post } from './operation.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { type Operations, post } from '../server/operation.ts';
 
 export function websiteOperations({ chats }: Cloud): Operations {
   return {

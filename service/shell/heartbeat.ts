@@ -1,4 +1,4 @@
-import { type Operations, post } from './operation.ts';
+import { type Operations, post } from '../server/operation.ts';
 
 export const heartbeatOperations: Operations = {
   // The shell's own sign of life; it carries no signature.

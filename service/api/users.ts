@@ -1,15 +1,18 @@
 import { createHash } from 'node:crypto';
 import { z } from 'zod';
 import type { AgentConfig } from '#contract/records/agent-config.ts';
-import type { SignInRecord, UserInfo } from '#contract/records/user.ts';
-import type { Cloud } from './cloud.ts';
-import { get, type Operations, post, Refusal } from './operation.ts';
-import { ACCOUNT } from './store/account-store.ts';
+import type { SignInRecord, UserExtraInfo, UserInfo } from '#contract/records/user.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { get, type Operations, post, Refusal } from '../server/operation.ts';
+import { ACCOUNT } from '../store/account-store.ts';
+import { RecordStore } from '../store/record-store.ts';
+import { PERSONAL_WORKSPACE } from './workspaces.ts';
 
 /** Switches of screens that do not exist yet are left out: the client then shows nothing of them. */
 const AGENT_CONFIG: AgentConfig = { max_upload_file_size: 100 };
 
-export function userOperations({ accounts, origin }: Cloud): Operations {
+export function userOperations({ accounts, database, origin }: Cloud): Operations {
+  const settings = new RecordStore<{ user_extra: UserExtraInfo }>(database, 'user_extra');
   const userInfo = (): UserInfo => ({
     userID: ACCOUNT.userID,
     realUserID: ACCOUNT.realUserID,
@@ -46,6 +49,15 @@ export function userOperations({ accounts, origin }: Cloud): Operations {
       },
       'signed',
     ),
+    'user/get_user_extra_info': post({}, () => ({
+      user_extra: settings.all()[0]?.user_extra ?? {},
+      workspaces: [PERSONAL_WORKSPACE],
+    })),
+    'user/set_user_extra_info': post({ user_extra: z.looseObject({}) }, (body) => {
+      const [stored] = settings.all();
+      if (stored) settings.save(stored.id, { user_extra: body.user_extra });
+      else settings.add({ user_extra: body.user_extra });
+    }),
     'user/get_water_mark_setting': get(() => ({ water_mark_enabled: false })),
     '/v1/api/user/logout': post({}, (_body, { query }) => accounts.signOut(query.get('token') ?? '')),
   };

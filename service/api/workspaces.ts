@@ -1,9 +1,21 @@
 import { z } from 'zod';
-import type { WorkspaceDetail, WorkspaceMember } from '#contract/records/workspace.ts';
-import { InvitationStatus, WorkspaceErrorCode } from '#contract/records/workspace-codes.ts';
-import { type Operations, post, Refusal } from './operation.ts';
-import { ACCOUNT } from './store/account-store.ts';
-import { PERSONAL_WORKSPACE } from './user-settings.ts';
+import type { Workspace, WorkspaceDetail, WorkspaceMember } from '#contract/records/workspace.ts';
+import {
+  InvitationStatus,
+  WorkspaceErrorCode,
+  WorkspaceRole,
+  WorkspaceType,
+} from '#contract/records/workspace-codes.ts';
+import { type Operations, post, Refusal } from '../server/operation.ts';
+import { ACCOUNT } from '../store/account-store.ts';
+
+export const PERSONAL_WORKSPACE: Workspace = {
+  workspace_id: 0,
+  workspace_name: 'Personal',
+  workspace_type: WorkspaceType.PERSONAL,
+  role: WorkspaceRole.OWNER,
+  selected: true,
+};
 
 const { workspace_id, workspace_name, role } = PERSONAL_WORKSPACE;
 const DETAIL: WorkspaceDetail = { workspace_id, workspace_name, role, in_used_seats: 1 };

@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
 import { pipeline } from 'node:stream/promises';
-import { pause } from './agent/pace.ts';
+import { pause } from '../agent/pace.ts';
 import { crossOriginHeaders, isOwnCaller } from './caller.ts';
 import { type ReceivedRequest, receiveRequest } from './request.ts';
 import { suffer, Troubles } from './troubles.ts';

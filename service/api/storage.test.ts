@@ -2,8 +2,8 @@ import OSS from 'ali-oss';
 import JSZip from 'jszip';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ChatStatus } from '#contract/records/chat.ts';
-import { INSTANT, type Service, startService } from './start-service.ts';
-import { signRequest, TestClient } from './test-client.ts';
+import { INSTANT, type Service, startService } from '../start-service.ts';
+import { signRequest, TestClient } from '../server/test-client.ts';
 
 let service: Service;
 let token: string;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ChatStatus } from '#contract/records/chat.ts';
-import { INSTANT, type Service, startService } from './start-service.ts';
+import { INSTANT, type Service, startService } from '../start-service.ts';
 import { signRequest, TestClient } from './test-client.ts';
 import type { Trouble } from './troubles.ts';
 

@@ -2,10 +2,10 @@ import { z } from 'zod';
 import { ChatType } from '#contract/records/chat.ts';
 import { ExpertSortType, ExpertUsageMode, ExpertVisibility } from '#contract/records/expert-codes.ts';
 import type { Expert } from '#contract/records/expert.ts';
-import type { Cloud } from './cloud.ts';
-import { type Operations, post, Refusal } from './operation.ts';
-import { ACCOUNT } from './store/account-store.ts';
-import { RecordStore } from './store/record-store.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { type Operations, post, Refusal } from '../server/operation.ts';
+import { ACCOUNT } from '../store/account-store.ts';
+import { RecordStore } from '../store/record-store.ts';
 
 type ExpertFields = Omit<Expert, 'id'>;
 

@@ -1,10 +1,10 @@
 import { z } from 'zod';
 import type { AgentEvent, AgentNotifyData } from '#contract/records/agent-event.ts';
 import type { ChatStatus } from '#contract/records/chat.ts';
-import { textStreamSchema } from './agent/stream-text.ts';
+import { textStreamSchema } from '../agent/stream-text.ts';
 import { get, type Operations, post } from './operation.ts';
-import type { Service } from './start-service.ts';
-import type { NewMessage } from './store/chat-store.ts';
+import type { Service } from '../start-service.ts';
+import type { NewMessage } from '../store/chat-store.ts';
 import { CONTROL_PATH } from './traffic.ts';
 import { plannedTroubleSchema } from './troubles.ts';
 

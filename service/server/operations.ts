@@ -1,0 +1,40 @@
+import { chatOperations } from '../api/chat.ts';
+import { connectorOperations } from '../api/connectors.ts';
+import { expertOperations } from '../api/experts.ts';
+import { metricOperations } from '../api/metrics.ts';
+import { storageOperations } from '../api/storage.ts';
+import { subAgentOperations } from '../api/sub-agents.ts';
+import { userOperations } from '../api/users.ts';
+import { websiteOperations } from '../api/website.ts';
+import { workspaceOperations } from '../api/workspaces.ts';
+import { heartbeatOperations } from '../shell/heartbeat.ts';
+import { logOperations } from '../shell/logs.ts';
+import { uploadOperations } from '../storage/uploads.ts';
+import { documentPages } from '../web/documents.ts';
+import { pictures } from '../web/pictures.ts';
+import { providerPages } from '../web/providers.ts';
+import { type LinkOptions, signInPages } from '../web/sign-in.ts';
+import { sites } from '../web/sites.ts';
+import type { Cloud } from './cloud.ts';
+import type { Operations } from './operation.ts';
+
+/** Everything that the service answers, group by group. */
+export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Operations[] => [
+  chatOperations(cloud),
+  connectorOperations,
+  expertOperations(cloud),
+  heartbeatOperations,
+  logOperations(cloud),
+  metricOperations,
+  storageOperations(cloud),
+  subAgentOperations(cloud),
+  uploadOperations(cloud),
+  userOperations(cloud),
+  websiteOperations(cloud),
+  workspaceOperations,
+  documentPages,
+  pictures,
+  providerPages(cloud.accounts),
+  ...signInPages(cloud.accounts, links),
+  sites(cloud.objects),
+];
