@@ -1,8 +1,13 @@
 import { readFileSync } from 'node:fs';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
+import { pause } from '#service/agent/pace.ts';
 import { streamText } from '#service/agent/stream-text.ts';
+import type { Service } from '#service/start-service.ts';
 import { type ChatPage, withChatPage } from './chat-page.ts';
+import { tasksDuring } from './main-thread.ts';
 import { median, type Measurement } from './measurement.ts';
 
 const FRAME = 1000 / 60;
@@ -14,92 +19,128 @@ const CHARACTERS = 14;
 const TYPING_TIME = 10_000;
 /** Enough for a busy machine to draw it as well. */
 const DRAWING_TIME = 30_000;
-const SIZES = { none: 0, short: 12_000, long: 200_000 };
-type Size = keyof typeof SIZES;
+const SHORT = 12_000;
+const LONG = 200_000;
+const LONG_FILE = 1_000_000;
+/** Answers that stream at once in chats that the page doesn't show. */
+const ELSEWHERE = 9;
 
 const sample = `${readFileSync('service/agent/samples/long-answer.en.md', 'utf8')}\n\n`;
 /** The time in which the sample comes twice: so the same is drawn in each round, wherever it begins. */
 const ROUND_TIME = (2 * sample.length * 1000) / (RATE * CHARACTERS);
-const lengthOf = (size: Size) =>
-  SIZES[size] + (CHARACTERS * RATE * (TYPING_TIME + DRAWING_TIME + 2 * ROUND_TIME)) / 1000;
-const answer = sample.repeat(Math.ceil(lengthOf('long') / sample.length));
+/** What comes until a round has ended. */
+const MORE = (CHARACTERS * RATE * (TYPING_TIME + DRAWING_TIME + 2 * ROUND_TIME)) / 1000;
+const text = sample.repeat(Math.ceil((LONG_FILE + MORE) / sample.length));
 
-interface TraceEvent {
-  readonly name: string;
-  readonly pid: number;
-  readonly tid: number;
-  /** Microseconds of processor time. */
-  readonly tdur?: number;
-}
+/** Writes into a chat, beginning with so many characters at once. */
+type Writer = (service: Service, chatId: number, signal: AbortSignal) => void;
 
-const MARK = 'round begins';
+const writeAnswer =
+  (start: number): Writer =>
+  ({ cloud }, chat_id, signal) => {
+    const stream = { chat_id, text: text.slice(0, start + MORE), rate: RATE, characters: CHARACTERS, start };
+    streamText(cloud.feed, stream, signal);
+  };
 
-/** Opens a chat in which an answer streams, with so much of it typed already. */
-async function openStreamingChat({ page, service }: ChatPage, size: Size, signal: AbortSignal): Promise<void> {
+/** The arguments of a call grow. */
+const writeFile =
+  (start: number): Writer =>
+  ({ cloud: { feed } }, chatId, signal) => {
+    const message = feed.chats.addMessage(chatId, { msg_type: MessageType.Agent, msg_content: '' });
+    const write = async () => {
+      for (let index = 0; ; index += 1) {
+        const content = text.slice(0, start + index * CHARACTERS);
+        const tool_call = {
+          tool_call_id: 'write',
+          tool_call_name: 'Write',
+          tool_type: ToolType.WriteFile,
+          tool_call_status: ToolCallStatus.Start,
+          tool_call_args: JSON.stringify({ file_path: 'tides.md', content }).slice(0, -2),
+        };
+        feed.chunk({ ...message, tool_call, timestamp: feed.chats.now() }, index, false);
+        await pause(1000 / RATE, signal);
+      }
+    };
+    write().catch(() => {});
+  };
+
+const writeElsewhere: Writer = (service, _openChat, signal) => {
+  for (let count = 0; count < ELSEWHERE; count += 1) {
+    writeAnswer(LONG)(service, service.addChat({}).chat_id, signal);
+  }
+};
+
+const WRITERS = {
+  nothing: () => {},
+  short: writeAnswer(SHORT),
+  long: writeAnswer(LONG),
+  shortFile: writeFile(SHORT),
+  longFile: writeFile(LONG_FILE),
+  elsewhere: writeElsewhere,
+} satisfies Record<string, Writer>;
+type WriterName = keyof typeof WRITERS;
+
+/** The tasks of the page's main thread while that is written into its chat. */
+async function measureRound({ page, service }: ChatPage, writer: WriterName): Promise<readonly number[]> {
+  const stopping = new AbortController();
   const question = { msg_type: MessageType.User, msg_content: 'Tell me about the tides' };
-  const { chat_id } = service.addChat({ chat_status: ChatStatus.Generating }, [question]);
-  await page.goto(new URL(`/chat?id=${chat_id}`, page.url()).href);
+  const { chat_id: chatId } = service.addChat({ chat_status: ChatStatus.Generating }, [question]);
+  await page.goto(new URL(`/chat?id=${chatId}`, page.url()).href);
   await page.getByText(question.msg_content).waitFor();
-  const text = answer.slice(0, lengthOf(size));
-  const stream = { chat_id, text, rate: RATE, characters: CHARACTERS, start: SIZES[size] };
-  if (size !== 'none') streamText(service.cloud.feed, stream, signal);
+  WRITERS[writer](service, chatId, stopping.signal);
   await page.waitForTimeout(TYPING_TIME);
   // What waits for its turn holds its place as an empty element without a class.
   await page.waitForFunction(() => !document.querySelector('.trelvo-markdown > div:not([class])'), undefined, {
     timeout: DRAWING_TIME,
   });
-}
-
-/**
- * The milliseconds that each task of the page's main thread computed. What other programs of the machine take does not
- * count: a frame is lost when a task alone is longer.
- */
-async function measureRound(place: ChatPage, size: Size): Promise<readonly number[]> {
-  const { page } = place;
-  const stopping = new AbortController();
-  await openStreamingChat(place, size, stopping.signal);
-  // What the page before has left behind is not this one's work.
-  await page.requestGC();
-  const browser = page.context().browser();
-  await browser?.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
-  await page.evaluate((name) => void performance.mark(name), MARK);
-  await page.waitForTimeout(ROUND_TIME);
-  // The page hears of every chat: what goes on in this one would count in the next round.
+  const tasks = await tasksDuring(page, ROUND_TIME);
   stopping.abort();
-  const { traceEvents } = JSON.parse(String(await browser?.stopTracing())) as { traceEvents: readonly TraceEvent[] };
-  const mark = traceEvents.find(({ name }) => name === MARK);
-  return traceEvents
-    .filter(({ name, pid, tid }) => name.endsWith('RunTask') && pid === mark?.pid && tid === mark.tid)
-    .map(({ tdur = 0 }) => tdur / 1000);
+  return tasks;
 }
 
-type Rounds = Readonly<Record<Size, readonly (readonly number[])[]>>;
+type Rounds = Readonly<Record<WriterName, readonly (readonly number[])[]>>;
 
 async function measure(place: ChatPage): Promise<Rounds> {
-  const rounds: Record<Size, (readonly number[])[]> = { none: [], short: [], long: [] };
+  const names = Object.keys(WRITERS) as WriterName[];
+  const rounds: { [Name in WriterName]?: (readonly number[])[] } = {};
   await measureRound(place, 'short');
   for (let count = 0; count < ROUNDS; count += 1) {
-    for (const size of ['none', 'short', 'long'] as const) rounds[size].push(await measureRound(place, size));
+    for (const name of names) (rounds[name] ??= []).push(await measureRound(place, name));
   }
-  return rounds;
+  return rounds as Rounds;
 }
 
 let measured: Promise<Rounds> | undefined;
 const streaming = () => (measured ??= withChatPage(measure));
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
-const busyOf = (rounds: Rounds[Size]) => median(rounds.map(sum));
-const lostFrames = (rounds: Rounds[Size]) => sum(rounds.flat().map((time) => Math.floor(time / FRAME)));
+const busyOf = (rounds: Rounds[WriterName]) => median(rounds.map(sum));
+const lostFrames = (rounds: Rounds[WriterName]) => sum(rounds.flat().map((time) => Math.floor(time / FRAME)));
+
+/** How many times the work of one is that of the other, without what the page does anyway. */
+const compare = async (long: WriterName, short: WriterName) => {
+  const { nothing, [long]: subject, [short]: anchor } = await streaming();
+  return (busyOf(subject) - busyOf(nothing)) / (busyOf(anchor) - busyOf(nothing));
+};
 
 export const measurements: readonly Measurement[] = [
   {
     name: 'A chunk in the whole page at 200 KB, against one at 12 KB',
     goal: 1.3,
     unit: 'times',
-    run: async () => {
-      const { none, short, long } = await streaming();
-      return (busyOf(long) - busyOf(none)) / (busyOf(short) - busyOf(none));
-    },
+    run: () => compare('long', 'short'),
+  },
+  {
+    name: 'A chunk of a file of 1 MB that the agent writes, against one at 12 KB',
+    goal: 3,
+    unit: 'times',
+    run: () => compare('longFile', 'shortFile'),
+  },
+  {
+    name: `Time that the main thread works while ${ELSEWHERE} answers stream in other chats`,
+    goal: 0.05,
+    unit: 'share',
+    run: async () => busyOf((await streaming()).elsewhere) / ROUND_TIME,
   },
   {
     name: 'Time that the main thread of the whole page works while 200 KB grow',
@@ -112,8 +153,8 @@ export const measurements: readonly Measurement[] = [
     goal: 0.02,
     unit: 'share',
     run: async () => {
-      const { none, long } = await streaming();
-      return Math.max(0, lostFrames(long) - lostFrames(none)) / ((ROUNDS * ROUND_TIME) / FRAME);
+      const { nothing, long } = await streaming();
+      return Math.max(0, lostFrames(long) - lostFrames(nothing)) / ((ROUNDS * ROUND_TIME) / FRAME);
     },
   },
   {

@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import { type Opening, openWorkerSocket } from '#pages/core/push/worker-socket.ts';
 import type { SuppliedReducers } from '#pages/core/store/make-store.ts';
 import type { BrowserState } from '#pages/tools/browser/browser-slice.ts';
 import type { HistoryState } from '#pages/chat/history/history-slice.ts';
@@ -20,11 +21,19 @@ function createStorage(): Storage {
   };
 }
 
+/** The worker of the push channel, in place: with the test's own `WebSocket`. */
+class WorkerInPlace extends EventTarget {
+  postMessage(opening: Opening, [page]: [MessagePort]): void {
+    openWorkerSocket(opening, page);
+  }
+}
+
 /** Opens a page with the given bridge and empty storage. Answers its window, which passes events on. */
 export function openNodePage(bridge: object, address = 'app://./'): EventTarget {
   const pageWindow = new EventTarget();
   const globals = {
     ...bridge,
+    Worker: WorkerInPlace,
     localStorage: createStorage(),
     sessionStorage: createStorage(),
     location: new URL(address),

@@ -20,7 +20,7 @@ let endOfToast: ReturnType<typeof setTimeout> | undefined;
 /** A new toast takes the place of the one before, so there is never more than one. */
 function show(content: string, kind: ToastKind = 'normal', seconds = 3): void {
   if (!content?.trim()) return;
-  clear();
+  clearTimeout(endOfToast);
 
   const view = document.createElement('div');
   const isKnown = Object.hasOwn(PICTURES, kind);
@@ -32,7 +32,9 @@ function show(content: string, kind: ToastKind = 'normal', seconds = 3): void {
   text.textContent = content;
   view.append(text);
 
-  openPlace().replaceChildren(view);
+  // Several requests can fail for one reason: the notice stays, and is neither drawn nor read out anew.
+  const shown = openPlace();
+  if (!shown.firstElementChild?.isEqualNode(view)) shown.replaceChildren(view);
   endOfToast = setTimeout(clear, seconds * 1000);
 }
 

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { AgentRole } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { userServiceApi } from '#pages/core/api/users.ts';
+import { loadAtStart } from '#pages/chat/events/load-at-start.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
@@ -17,10 +18,11 @@ export function useHomeStart(): void {
   }, []);
 
   useEffect(() => {
-    if (!isLogin) return;
+    if (!isLogin) return undefined;
     void askWhetherBusy();
     const modelLists = Object.values(appStore.getState().models.modelsMap[AgentRole.MainAgent]);
-    if (modelLists.every((list) => list.length === 0)) void appStore.dispatch(initMainAgentModels());
+    if (modelLists.some((list) => list.length > 0)) return undefined;
+    return loadAtStart(() => appStore.dispatch(initMainAgentModels()).unwrap());
   }, [isLogin]);
 }
 

@@ -1,15 +1,36 @@
-import type { AgentEvent } from '#contract/records/agent-event.ts';
+import { type AgentEvent, AgentEventType } from '#contract/records/agent-event.ts';
+import { keepLatest } from './latest-texts.ts';
 
-/** A text of an earlier event, and the bytes that stood for it. */
-interface KnownText {
-  readonly written: Uint8Array;
-  readonly text: string;
+/** An event whose long texts are still empty, and what the page puts there. */
+export interface ReadEvent {
+  readonly event: AgentEvent;
+  readonly texts: readonly TextPart[];
+}
+
+interface TextPlace {
+  /** The record within the event that has the text. */
+  readonly record: Record<string, unknown>;
+  readonly field: string;
+}
+
+export interface TextPart extends TextPlace {
+  /** The same for as long as the text only grows. */
+  readonly id: string;
+  /** What is new; under a new id the whole text. */
+  readonly added: string;
+}
+
+interface FoundText {
+  /** A text of an earlier event with which this one begins. */
+  readonly known?: string;
+  /** Places of its first byte, of the first new one, and behind its last. */
+  readonly start: number;
+  readonly added: number;
+  readonly end: number;
 }
 
 /** From this many bytes on a text is worth remembering. */
 const LONG = 4096;
-/** Answers that grow at the same time, each perhaps with its reasoning. */
-const MOST_KNOWN = 4;
 const QUOTE = 0x22;
 const BACKSLASH = 0x5c;
 
@@ -17,49 +38,80 @@ const BACKSLASH = 0x5c;
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
 /**
- * Reads the events of frames. An answer that grows comes whole with each of its fifty chunks a second: what was there
- * before is only compared, and no more than the rest is decoded and parsed.
+ * Reads the events of one connection. An answer that grows comes whole with each of its fifty chunks a second: what was
+ * there before is only compared, and no more than the rest is decoded, parsed and handed on.
  */
 export class EventReader {
-  #known: readonly KnownText[] = [];
+  /** The latest long texts, as the bytes that stood for them. */
+  readonly #known = new Map<string, Uint8Array>();
   /** Stands for long texts in the JSON that is parsed without them. */
   readonly #placeholder = `text ${crypto.randomUUID()} `;
 
-  /** Throws when the bytes are no JSON. */
-  read(payload: Uint8Array): AgentEvent {
-    const found: KnownText[] = [];
-    let json = '';
-    let copied = 0;
-    for (let start = afterQuote(payload, 0); start > 0 && payload.length > LONG;) {
-      const known = this.#longestAt(payload, start);
-      const added = start + (known?.written.length ?? 0);
+  /**
+   * Gives nothing for a chunk of a chat that nobody follows: the next one, or the complete message, says it all again.
+   * Throws when the bytes are no JSON.
+   */
+  read(payload: Uint8Array, isFollowed: (chatId: number | undefined) => boolean): ReadEvent | undefined {
+    const found = payload.length > LONG ? this.#findTexts(payload) : [];
+    const { event, places } = this.#parseWithout(payload, found);
+    if (event.type === AgentEventType.AgentMessageChunk && !isFollowed(event.chat_id)) return undefined;
+    // A name as long as a text: nothing that is worth more than being read as it stands.
+    if (places.length < found.length) return { event: JSON.parse(decoder.decode(payload)) as AgentEvent, texts: [] };
+
+    const texts = found.map(({ known, added, end }, index) => ({
+      ...(places[index] as TextPlace),
+      id: known ?? crypto.randomUUID(),
+      added: JSON.parse(`"${decoder.decode(payload.subarray(added, end))}"`) as string,
+    }));
+    found.forEach(({ start, end }, index) => {
+      keepLatest(this.#known, texts[index]?.id ?? '', payload.subarray(start, end));
+    });
+    return { event, texts };
+  }
+
+  #findTexts(payload: Uint8Array): FoundText[] {
+    const found: FoundText[] = [];
+    const free = new Map(this.#known);
+    for (let start = afterQuote(payload, 0); start > 0;) {
+      const known = longestAt(free, payload, start);
+      const added = start + (free.get(known ?? '')?.length ?? 0);
       const end = endOfText(payload, added);
       if (end - start > LONG) {
-        json += `${decoder.decode(payload.subarray(copied, start))}${this.#placeholder}${found.length}`;
-        copied = end;
-        const rest = JSON.parse(`"${decoder.decode(payload.subarray(added, end))}"`) as string;
-        found.push({ written: payload.subarray(start, end), text: (known?.text ?? '') + rest });
-        this.#known = this.#known.filter((other) => other !== known);
+        found.push({ known, start, added, end });
+        free.delete(known ?? '');
       }
       start = afterQuote(payload, end + 1);
     }
+    return found;
+  }
+
+  #parseWithout(payload: Uint8Array, found: readonly FoundText[]): { event: AgentEvent; places: TextPlace[] } {
+    const placeholder = this.#placeholder;
+    const places: TextPlace[] = [];
+    let json = '';
+    let copied = 0;
+    for (const [index, { start, end }] of found.entries()) {
+      json += `${decoder.decode(payload.subarray(copied, start))}${placeholder}${index}`;
+      copied = end;
+    }
     json += decoder.decode(payload.subarray(copied));
-    if (found.length === 0) return JSON.parse(json) as AgentEvent;
+    if (found.length === 0) return { event: JSON.parse(json) as AgentEvent, places };
 
-    this.#known = [...found, ...this.#known].slice(0, MOST_KNOWN);
-    return JSON.parse(json, (_name, value: unknown) =>
-      typeof value === 'string' && value.startsWith(this.#placeholder)
-        ? found[Number(value.slice(this.#placeholder.length))]?.text
-        : value,
-    ) as AgentEvent;
+    const event = JSON.parse(json, function (this: Record<string, unknown>, field, value: unknown) {
+      if (typeof value !== 'string' || !value.startsWith(placeholder)) return value;
+      places[Number(value.slice(placeholder.length))] = { record: this, field };
+      return '';
+    }) as AgentEvent;
+    return { event, places: places.filter(Boolean) };
   }
+}
 
-  /** Two answers can begin alike. */
-  #longestAt(payload: Uint8Array, start: number): KnownText | undefined {
-    return this.#known
-      .filter(({ written }) => holdsAt(payload, start, written))
-      .toSorted((one, other) => other.written.length - one.written.length)[0];
-  }
+/** Two answers can begin alike. */
+function longestAt(texts: ReadonlyMap<string, Uint8Array>, payload: Uint8Array, start: number): string | undefined {
+  let [longest, length]: [string | undefined, number] = [undefined, 0];
+  for (const [id, written] of texts)
+    if (written.length > length && holdsAt(payload, start, written)) [longest, length] = [id, written.length];
+  return longest;
 }
 
 /** The place behind the next quotation mark; 0 without one. */

@@ -1,0 +1,61 @@
+import { PING_COMMAND } from '#contract/records/packet.ts';
+import { EventReader, type ReadEvent } from './event-reader.ts';
+import { decodePacket, encodePacket } from './packet-codec.ts';
+
+/** What begins a connection. */
+export interface Opening {
+  readonly address: string;
+  /** The page hears of what is written in these only. */
+  readonly chats: readonly number[];
+}
+
+/** What the page says afterwards; it ends the connection by closing its port. */
+export type PageOrder =
+  | { readonly type: 'follow'; readonly chats: readonly number[] }
+  | { readonly type: 'ping'; readonly user_id: string; readonly device_id: string };
+
+/** What the page hears. Its port closes when the connection is lost. */
+export type SocketNews =
+  | { readonly type: 'open' }
+  | { readonly type: 'pong' }
+  | ({ readonly type: 'event' } & ReadEvent)
+  | { readonly type: 'unreadable'; readonly error: unknown };
+
+/** One connection of the push channel, in the page's worker. When to connect, ping and connect again the page decides. */
+export function openWorkerSocket({ address, chats }: Opening, page: MessagePort): void {
+  const reader = new EventReader();
+  let followed = new Set<number | undefined>(chats);
+  const tell = (news: SocketNews) => page.postMessage(news);
+
+  const read = (frame: unknown): SocketNews | undefined => {
+    if (!(frame instanceof ArrayBuffer)) throw new TypeError('Not a binary frame');
+    const { cmd, payload } = decodePacket(new Uint8Array(frame));
+    if (cmd === PING_COMMAND) return { type: 'pong' };
+    try {
+      const event = payload.length > 0 ? reader.read(payload, (chat) => followed.has(chat)) : undefined;
+      return event && { type: 'event', ...event };
+    } catch {
+      return undefined;
+    }
+  };
+
+  const socket = new WebSocket(address);
+  socket.binaryType = 'arraybuffer';
+  socket.addEventListener('open', () => tell({ type: 'open' }));
+  socket.addEventListener('close', () => page.close());
+  socket.addEventListener('message', ({ data }: MessageEvent<unknown>) => {
+    try {
+      const news = read(data);
+      if (news) tell(news);
+    } catch (error) {
+      tell({ type: 'unreadable', error });
+    }
+  });
+
+  page.addEventListener('close', () => socket.close());
+  page.addEventListener('message', ({ data: order }: MessageEvent<PageOrder>) => {
+    if (order.type === 'follow') followed = new Set(order.chats);
+    else socket.send(encodePacket({ cmd: PING_COMMAND, ...order, payload: new TextEncoder().encode('ping') }));
+  });
+  page.start();
+}
