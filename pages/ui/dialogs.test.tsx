@@ -6,7 +6,6 @@ import { CustomModal } from './CustomModal.tsx';
 import { Dropdown } from './Dropdown.tsx';
 import { Modal } from './Modal.tsx';
 import { hasOpenDialog, holdOpenDialog, subscribeOpenDialogs } from './open-dialogs.ts';
-import { ResponsiveModal } from './ResponsiveModal.tsx';
 import { Select } from './Select.tsx';
 import { ThemeRoot } from './ThemeRoot.tsx';
 
@@ -103,7 +102,7 @@ test('the page has an open dialog until the last holder has gone, however they g
   const dialogs = (first: boolean, second: boolean) => (
     <>
       <CustomModal open={first}>one</CustomModal>
-      <ResponsiveModal open={second}>two</ResponsiveModal>
+      <CustomModal open={second}>two</CustomModal>
     </>
   );
   const { rerender, unmount } = render(dialogs(true, true));

@@ -1,4 +1,4 @@
-import { access, readdir } from 'node:fs/promises';
+import { access } from 'node:fs/promises';
 import type { FileGlobParams, FileGlobResult } from '#contract/bridge/file.ts';
 import { answer } from './answer.ts';
 import { searchInThread } from './search-thread.ts';
@@ -16,10 +16,6 @@ export const globSearchCommand = (params: FileGlobParams & { path: string }) =>
       console.error('[FileModule] Glob.sync failed:', error);
       throw new Error(`Glob search failed: ${error instanceof Error ? error.message : String(error)}`);
     });
-    if (!found.count) {
-      console.log('[FileModule] No files found! Trying to list directory contents for debugging...');
-      console.log(await readdir(path).catch(String));
-    }
     console.log(`[FileModule] Glob search completed: found ${found.count} files`);
     if (found.files.length < found.count) {
       console.log(`[FileModule] Files truncated by token limit: ${found.count} -> ${found.files.length}`);

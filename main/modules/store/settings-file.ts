@@ -4,7 +4,7 @@ import { app } from 'electron';
 import type { AuthTokens, DesktopConfig, LocalStorageConfig, StoredUser } from '#contract/records/settings.ts';
 import { STORE_NAME } from '#main/config/variant.ts';
 import { defaultLocalStorageConfig, makeDefaultConfig } from './default-config.ts';
-import { replaceFile } from './replace-file.ts';
+import { savePrivateFile } from './save-private-file.ts';
 import { noteStartProblem } from './start-problems.ts';
 import type { Encrypted } from './token-cipher.ts';
 
@@ -51,7 +51,7 @@ export function tryToSave(save: () => void) {
   }
 }
 
-const writeFile = (records: StoredRecords) => replaceFile(getPath(), JSON.stringify(records, null, 2));
+const writeFile = (records: StoredRecords) => savePrivateFile(getPath(), JSON.stringify(records, null, 2));
 
 function openFile(): OpenFile {
   const defaults: StoredRecords = {

@@ -1,7 +1,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { safeStorage } from 'electron';
-import { replaceFile } from './replace-file.ts';
+import { savePrivateFile } from './save-private-file.ts';
 
 const KEY_LENGTH = 32;
 const NONCE_LENGTH = 12;
@@ -30,7 +30,7 @@ function readKey(keyPath: string): Buffer | undefined {
 
 function makeKey(keyPath: string): Buffer {
   const key = randomBytes(KEY_LENGTH);
-  replaceFile(keyPath, key);
+  savePrivateFile(keyPath, key);
   return key;
 }
 

@@ -8,13 +8,13 @@ import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
 /** A picture of a part of the screen joins the next message. */
 export function useScreenshot() {
   const [isCapturing, setIsCapturing] = useState(false);
-  const { fakeUpload } = useUploadPreCheck();
+  const { attachFile } = useUploadPreCheck();
 
   const capture = async () => {
     setIsCapturing(true);
     try {
       const file = await takeScreenshot();
-      if (file) await fakeUpload(file, [file], 'paste');
+      if (file) await attachFile(file, [file], 'paste');
     } catch (error) {
       console.error('[MiniChat] Screenshot error:', error);
       toast.error(t('screenshot_failed'));

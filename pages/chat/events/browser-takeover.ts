@@ -7,14 +7,14 @@ import { historyActions } from '../history/history-slice.ts';
 export const handleTakeOverBrowser = createAppThunk(
   'history/handleTakeOverBrowser',
   'Failed to hand the browser over',
-  async ({ isTakeOver }: { isTakeOver: boolean }, { dispatch, getState, rejectWithValue }): Promise<void> => {
+  async ({ isTakeOver }: { isTakeOver: boolean }, { dispatch, getState, rejectWithValue }) => {
     const { currentChatId: chat_id } = getState().history;
     if (!chat_id) return;
     let isDone = false;
     try {
       const answer = await (isTakeOver ? chatApi.stopAgentBrowserUse : chatApi.continueAgentBrowserUse)({ chat_id });
       isDone = isAccepted(answer);
-      if (!isDone) return rejectWithValue(answer) as never;
+      if (!isDone) return rejectWithValue(answer);
       dispatch(historyActions.setIsTakeOver(isTakeOver));
     } finally {
       if (!isDone) dispatch(historyActions.setError({ takeOverBrowser: true }));

@@ -16,10 +16,7 @@ let beginnings = 0;
 export const fetchMoreChatHistoryList = createAppThunk(
   'history/fetchMoreChatHistoryList',
   'Failed to load the chats',
-  async (
-    request: { refetch?: boolean; silent?: boolean } | undefined,
-    { dispatch, getState, rejectWithValue },
-  ): Promise<void> => {
+  async (request: { refetch?: boolean; silent?: boolean } | undefined, { dispatch, getState, rejectWithValue }) => {
     const { refetch = false, silent = false } = request ?? {};
     const asked = getState().history;
     const isFirstPage = refetch || !asked.chatHistoryNextPageId;
@@ -40,7 +37,7 @@ export const fetchMoreChatHistoryList = createAppThunk(
       if (beginning !== beginnings) return;
       if (!isAccepted(answer)) {
         fail();
-        return rejectWithValue(answer) as never;
+        return rejectWithValue(answer);
       }
 
       const { history, global } = getState();

@@ -40,7 +40,7 @@ export async function applyFamilySessionAction(request: {
   const { newFamilyChats: family_chats } = change;
   appStore.dispatch(historyActions.setCurrentChatTabList(family_chats));
   appStore.dispatch(historyActions.updateFamilyChat({ chat_id: parent_chat_id, family_chats }));
-  const answer = await chatApi.getFamilyChatState({ family_chats, parent_chat_id });
+  const answer = await chatApi.saveFamily({ family_chats, parent_chat_id });
   if (isAccepted(answer)) return change;
   toast.error(answer.base_resp?.status_msg || t('update_family_chat_state_failed'));
   return undefined;

@@ -58,7 +58,7 @@ export const initChatMessageHistory = createAppThunk(
       const answer = await chatApi.getChatDetail({ chat_id: chatId, ...page }, { showToast: !isReload });
       if (!isAccepted(answer)) {
         if (isAwaited()) dispatch(historyActions.setError({ initChatDetail: true }));
-        return rejectWithValue(answer) as never;
+        return rejectWithValue(answer);
       }
       if (!answer.chat?.chat_id) return;
 
@@ -115,7 +115,7 @@ function showScheduledRun({ chat, family_chats: family = [] }: Partial<ChatDetai
     const isOpened = session.chat_id === chatId;
     return { ...session, shown: isOpened, selected: isOpened };
   });
-  chatApi.getFamilyChatState({ family_chats, parent_chat_id: parentId }, { showToast: false }).catch(() => {});
+  chatApi.saveFamily({ family_chats, parent_chat_id: parentId }, { showToast: false }).catch(() => {});
 }
 
 /** The composer goes on with what the chat was last sent with. */
@@ -157,10 +157,7 @@ const showPanel =
 export const loadMoreChatMessages = createAppThunk(
   'history/loadMoreChatMessages',
   'Failed to load more messages',
-  async (
-    { chat_id, size }: { chat_id: number; size?: number },
-    { dispatch, getState, rejectWithValue },
-  ): Promise<void> => {
+  async ({ chat_id, size }: { chat_id: number; size?: number }, { dispatch, getState, rejectWithValue }) => {
     const { chatHistoryMap, currentChatId } = getState().history;
     const record = chatHistoryMap[chat_id];
     if (!record || record.messagesHasMore === false) return;
@@ -170,7 +167,7 @@ export const loadMoreChatMessages = createAppThunk(
     try {
       const page = { size: size || MESSAGE_PAGE_SIZE, cursor: record.messagesNextCursor, desc: true };
       const answer = await chatApi.getChatDetail({ chat_id, ...page });
-      if (!isAccepted(answer)) return rejectWithValue(answer) as never;
+      if (!isAccepted(answer)) return rejectWithValue(answer);
       const messages = (answer.messages ?? []).map(withDisplayText);
       dispatch(historyActions.mergeMoreChatMessages({ chat_id, messages, next_cursor: answer.next_cursor }));
     } finally {

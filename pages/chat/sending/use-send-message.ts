@@ -38,5 +38,5 @@ export function useSendMessage({
       onMessageSent: () => onMessageSent?.(),
     });
   // Files of this client go to the agent from where they lie.
-  return { sendMessage: send, isUploading: false };
+  return { sendMessage: send };
 }

@@ -10,7 +10,7 @@ const after = (...actions: Action[]) =>
 const chunk = (msg_id: number, timestamp: number, msg_content: string, more: Partial<ChatMessageChunk> = {}) =>
   streamActions.addStreamMessageChunk({ chat_id: 1, chunk: { msg_id, timestamp, msg_content, ...more } });
 const typing = ({ typewriterStatus }: StreamState) =>
-  Object.entries(typewriterStatus[1] ?? {}).flatMap(([id, status]) => (status.is_typing_content ? Number(id) : []));
+  Object.entries(typewriterStatus[1] ?? {}).flatMap(([id, status]) => (status.isTyping ? Number(id) : []));
 
 const ask = (question: string) => ({ tool_call_id: 'a', tool_call_name: 'ask_human', tool_call_args: { question } });
 
@@ -24,7 +24,7 @@ test('one message types at a time, then the oldest that waits', () => {
 
 test('a text never runs backwards', () => {
   const state = after(chunk(1, 20, 'long text'), chunk(1, 10, 'long'), chunk(1, 20, 'long texts'));
-  expect(state.streamMessages[1]?.[1]?.target_content).toBe('long texts');
+  expect(state.streamMessages[1]?.[1]?.text).toBe('long texts');
 });
 
 test('a question that is complete while another message types waits for its turn and is typed from its start', () => {
@@ -33,7 +33,7 @@ test('a question that is complete while another message types waits for its turn
   expect(typing(waiting)).toEqual([1]);
   const next = streamReducer(waiting, streamActions.completeStreamMessageTypewriter({ chat_id: 1, msg_id: 1 }));
   expect(typing(next)).toEqual([2]);
-  expect(next.streamMessages[1]?.[2]).toMatchObject({ msg_content: '', combined_content: 'Why?', is_typing: true });
+  expect(next.streamMessages[1]?.[2]).toMatchObject({ shownText: '', text: 'Why?', isTyping: true });
 });
 
 test('a last chunk shows the whole text; only tools that do not speak to the user get a card', () => {
@@ -43,7 +43,7 @@ test('a last chunk shows the whole text; only tools that do not speak to the use
     chunk(2, 11, '', { finish: true, tool_calls: [ask('Why?')] }),
   );
   const shown = Object.values(state.streamMessages[1] ?? {});
-  expect(shown.map((entry) => [entry.msg_content, entry.should_show_tool_call, entry.is_typing])).toEqual([
+  expect(shown.map((entry) => [entry.shownText, entry.hasToolCard, entry.isTyping])).toEqual([
     ['Looking', true, false],
     ['Why?', false, false],
   ]);
@@ -53,8 +53,8 @@ test('a last chunk shows the whole text; only tools that do not speak to the use
 test('a message that was there when its chat was opened goes on from where it stands', () => {
   const known = { msg_id: 1, timestamp: 10, msg_content: 'known and new' };
   const state = after(streamActions.addStreamMessageChunk({ chat_id: 1, chunk: known, shownLength: 5 }));
-  expect(state.streamMessages[1]?.[1]?.msg_content).toBe('known');
-  expect(state.typewriterStatus[1]?.[1]?.content_display_index).toBe(5);
+  expect(state.streamMessages[1]?.[1]?.shownText).toBe('known');
+  expect(state.typewriterStatus[1]?.[1]?.shownLength).toBe(5);
 });
 
 test('chats are cleared alone or but for one', () => {

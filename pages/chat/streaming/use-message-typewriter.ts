@@ -3,7 +3,7 @@ import { useStore } from 'react-redux';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { completeStreamMessageWithDelay } from './stream-operations.ts';
-import { selectStreamMessage, selectTypewriterStatus, streamActions, textToRead, textToType } from './stream-slice.ts';
+import { selectStreamMessage, selectTypewriterStatus, streamActions, textToRead } from './stream-slice.ts';
 import { afterWholeSign, TypingPace } from './typing-pace.ts';
 
 /** Between two looks for more text. */
@@ -28,9 +28,9 @@ export function useMessageTypewriter(options: TypewriterOptions) {
   const [isContentFinished, setIsContentFinished] = useState(false);
   const [isAllFinished, setIsAllFinished] = useState(false);
 
-  const text = textToType(entry);
-  const hasToolCard = Boolean(entry?.tool_call) && !entry?.is_special_tool_call;
-  const mayType = enabled && Boolean(status?.is_typing_content) && text !== '' && !isContentFinished && !isAllFinished;
+  const text = entry?.text ?? '';
+  const hasToolCard = entry?.hasToolCard ?? false;
+  const mayType = enabled && Boolean(status?.isTyping) && text !== '' && !isContentFinished && !isAllFinished;
 
   const show = useEffectEvent((length: number) => {
     dispatch(streamActions.consumeBufferContent({ chat_id, msg_id, length }));
@@ -50,14 +50,14 @@ export function useMessageTypewriter(options: TypewriterOptions) {
   // The card of a tool call stands below its text: it need not wait for the typing.
   useEffect(() => {
     if (!hasToolCard) return;
-    const length = textToType(selectStreamMessage(chat_id, msg_id)(store.getState())).length;
+    const length = selectStreamMessage(chat_id, msg_id)(store.getState())?.text.length ?? 0;
     if (length > 0) show(length);
     finishContent();
   }, [hasToolCard, chat_id, msg_id, store]);
 
   useEffect(() => {
     if (!mayType) return undefined;
-    let position = selectTypewriterStatus(chat_id, msg_id)(store.getState())?.content_display_index ?? 0;
+    let position = selectTypewriterStatus(chat_id, msg_id)(store.getState())?.shownLength ?? 0;
     let pace = new TypingPace(position, performance.now());
     let timer: ReturnType<typeof setTimeout> | undefined;
     let frame = 0;
@@ -65,13 +65,13 @@ export function useMessageTypewriter(options: TypewriterOptions) {
     const step = (time: number) => {
       const current = selectStreamMessage(chat_id, msg_id)(store.getState());
       if (!current) return;
-      const { length } = textToType(current);
+      const { length } = current.text;
       if (position < length) {
         const place = pace.advance(length, time);
         const due = afterWholeSign(textToRead(current, place), place);
         if (due > position) show((position = due));
         frame = requestAnimationFrame(step);
-      } else if (current.chunk_finish || current.is_content_finished) {
+      } else if (current.isComplete) {
         finishAll();
       } else {
         timer = setTimeout(() => {
@@ -88,11 +88,11 @@ export function useMessageTypewriter(options: TypewriterOptions) {
   }, [mayType, chat_id, msg_id, store]);
 
   return {
-    displayContent: isAllFinished ? text : (entry?.msg_content ?? ''),
-    isTyping: status?.is_typing_content ?? false,
-    isContentFinished: isContentFinished || (entry?.is_content_finished ?? false),
+    displayContent: isAllFinished ? text : (entry?.shownText ?? ''),
+    isTyping: status?.isTyping ?? false,
+    isContentFinished: isContentFinished || Boolean(entry?.isComplete && !entry.isStreaming),
     isAllFinished,
-    progress: status?.content_display_index ?? 0,
+    progress: status?.shownLength ?? 0,
     totalLength: text.length,
   };
 }

@@ -66,7 +66,7 @@ async function newestRun(chatId: number): Promise<number> {
     if (!newest?.chat_id) return chatId;
     if (!newest.selected || !newest.shown) {
       const family_chats = runs.map((run) => ({ ...run, selected: run === newest, shown: run === newest }));
-      void chatApi.getFamilyChatState({ family_chats, parent_chat_id: chatId }, { showToast: false }).catch(() => {});
+      void chatApi.saveFamily({ family_chats, parent_chat_id: chatId }, { showToast: false }).catch(() => {});
     }
     return newest.chat_id;
   } catch (error) {

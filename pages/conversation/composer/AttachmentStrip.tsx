@@ -47,7 +47,7 @@ function Attachment({ info }: { readonly info: UploadFileInfo }) {
   return (
     <UploadFileDisplay
       fileName={fileName}
-      fileSize={info.file_size || file?.size}
+      fileSize={info.fileSize || file?.size}
       status={state?.status ?? UploadStatus.UPLOADING}
       progress={state?.progress}
       iconWrapperSize={40}

@@ -41,7 +41,7 @@ function attachFiles() {
   const states = [UploadStatus.DONE, UploadStatus.UPLOADING, UploadStatus.RETRY, UploadStatus.DONE];
   names.forEach((fileName, index) => {
     const uuid = fileName;
-    store.dispatch(uploadActions.addFile({ uuid, fileName, file_size: 1_200_000 }));
+    store.dispatch(uploadActions.addFile({ uuid, fileName, fileSize: 1_200_000 }));
     store.dispatch(uploadActions.updateProgress({ uuid, progress: 0.4 }));
     store.dispatch(uploadActions.updateStatus({ uuid, status: states[index] ?? UploadStatus.DONE }));
   });

@@ -15,7 +15,7 @@ const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('F
 /** Files that are dropped on its content join the next message. */
 export function UploadDropZone({ disabled = false, className, children }: UploadDropZoneProps) {
   const [isOver, setIsOver] = useState(false);
-  const { fakeUpload } = useUploadPreCheck();
+  const { attachFile } = useUploadPreCheck();
 
   const enter = (event: DragEvent) => {
     if (disabled || !hasFiles(event)) return;
@@ -31,7 +31,7 @@ export function UploadDropZone({ disabled = false, className, children }: Upload
     if (disabled || !hasFiles(event)) return;
     event.preventDefault();
     const files = [...event.dataTransfer.files];
-    for (const file of files) void fakeUpload(file, files, 'drag');
+    for (const file of files) void attachFile(file, files, 'drag');
   };
 
   return (

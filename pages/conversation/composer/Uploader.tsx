@@ -23,7 +23,7 @@ export function Uploader<Result = unknown>(props: UploaderProps<Result>) {
   const { multiple = true, customUpload, onDialogChange } = props;
   const input = useRef<HTMLInputElement>(null);
   const accepted = useAppSelector(({ global }) => global.agentConfig?.file_accept_types);
-  const { fakeUpload } = useUploadPreCheck();
+  const { attachFile } = useUploadPreCheck();
 
   const openDialog = () => {
     onDialogChange?.(true);
@@ -39,7 +39,7 @@ export function Uploader<Result = unknown>(props: UploaderProps<Result>) {
     }
   };
   const take = (files: readonly File[]) => {
-    for (const file of files) void (customUpload ? uploadCustom(file, customUpload) : fakeUpload(file, files));
+    for (const file of files) void (customUpload ? uploadCustom(file, customUpload) : attachFile(file, files));
   };
 
   return (

@@ -14,11 +14,11 @@ interface PastedContentOptions {
 
 /** Pasted files join the next message, and so does a long text, as a file. */
 export function usePastedContent({ isDisabled, insertText }: PastedContentOptions) {
-  const { fakeUpload } = useUploadPreCheck();
+  const { attachFile } = useUploadPreCheck();
 
   const attachText = async (text: string) => {
     const file = await savePastedText(text);
-    const isAttached = file && (await fakeUpload(file, [file], 'paste'));
+    const isAttached = file && (await attachFile(file, [file], 'paste'));
     if (!isAttached) insertText(text);
   };
   const onPasteLongText = (text: string): boolean => {
@@ -29,7 +29,7 @@ export function usePastedContent({ isDisabled, insertText }: PastedContentOption
 
   const attachFiles = async (files: readonly File[]) => {
     try {
-      await Promise.all(files.map((file) => fakeUpload(file, files, 'paste')));
+      await Promise.all(files.map((file) => attachFile(file, files, 'paste')));
     } catch (error) {
       console.error('Paste upload failed:', error);
       toast.error(t('file_paste_upload_failed'));

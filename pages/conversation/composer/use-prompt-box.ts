@@ -19,7 +19,7 @@ export function usePromptBox({ onMessageSent }: { readonly onMessageSent?: () =>
   const sentText = useRef('');
   const isWaiting = useRef(false);
 
-  const { sendMessage, fetchStopGenerating } = useChatSocket({
+  const { sendMessage, stopRun } = useChatSocket({
     autoConnect: false,
     onMessageSent,
     // What was typed since Enter belongs to the next message.
@@ -51,7 +51,7 @@ export function usePromptBox({ onMessageSent }: { readonly onMessageSent?: () =>
   const stop = async () => {
     setIsStopping(true);
     try {
-      await fetchStopGenerating();
+      await stopRun();
     } catch (error) {
       console.error('Failed to stop the task:', error);
       toast.error(t('stop_task_failed'));

@@ -63,7 +63,7 @@ export function AgentRow(props: AgentRowProps) {
 }
 
 /** Of a running list of tasks the newest step is open; what the user opens or closes stays so until the next one. */
-function useOpenState({ flags, isLast, next_message: next, chat_status: status }: AgentRowProps) {
+function useOpenState({ flags, isLast, next, chatStatus: status }: AgentRowProps) {
   const mayBeOpen = !flags.isCombineBlock || (status !== ChatStatus.Finished && Boolean(isLast) && !next);
   const [isOpen, setIsOpen] = useState(mayBeOpen);
   const [known, setKnown] = useState(mayBeOpen);
@@ -98,7 +98,7 @@ function FoldButton({ isOpen, label, onToggle }: FoldButtonProps) {
 }
 
 function Step(props: AgentRowProps & { readonly onOpen?: () => void }) {
-  const { message, flags, language, next_message: next, onOpen, onClickMessage } = props;
+  const { message, flags, language, next, onOpen, onClickMessage } = props;
   const { call: { call, type, group } = {}, status } = flags;
   const data = useMemo(
     () => ({ ...message, tool_call: call && { ...call, tool_call_status: status } }),

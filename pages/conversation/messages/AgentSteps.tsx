@@ -43,15 +43,15 @@ export function AgentSteps(props: AgentStepsProps) {
                 isLast={isLast}
                 parentCall={flags.call}
                 language={language}
-                chat_status={props.chat_status}
-                next_message={isLast ? props.next_message : undefined}
-                prev_message={index === 0 ? props.prev_message : undefined}
+                chatStatus={props.chatStatus}
+                next={isLast ? props.next : undefined}
+                previous={index === 0 ? props.previous : undefined}
               />
               {!isSubAgent && child.msg_content && !child.tool_call?.tool_type && (
                 <span className={styles.mark}>
                   {
                     compactToolCallStatusIcons[
-                      isStepDone(child, props.chat_status) ? ToolCallStatus.Finished : ToolCallStatus.Start
+                      isStepDone(child, props.chatStatus) ? ToolCallStatus.Finished : ToolCallStatus.Start
                     ]
                   }
                 </span>

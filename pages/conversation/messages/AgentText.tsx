@@ -17,11 +17,11 @@ interface AgentTextProps {
 export const AgentText = memo(function AgentText({ message, isSpoken = false }: AgentTextProps) {
   // What a tool call says is typed when the message is complete.
   const entry = useStreamEntry(message.msg_id, isSpoken || message.msg_type === MessageType.AgentMessageChunk);
-  const isTyped = entry?.is_special_tool_call === isSpoken;
+  const isTyped = entry?.isSpoken === isSpoken;
   const { msg_content: content, tool_call: call } = message;
   const whole = isSpoken ? speaksToUser(call) && textForUser(call) : content;
-  const text = isTyped ? entry.msg_content : whole || '';
-  const isGrowing = isTyped && entry.is_streaming;
+  const text = isTyped ? entry.shownText : whole || '';
+  const isGrowing = isTyped && entry.isStreaming;
   return (
     <MessageMarkdown msg_id={message.msg_id} isStreaming={isGrowing}>
       {text}

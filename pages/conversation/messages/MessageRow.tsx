@@ -19,16 +19,16 @@ export interface MessageRowProps {
   readonly parentCall?: ToolCallViewData;
   readonly isLast?: boolean;
   readonly isFirst?: boolean;
-  readonly chat_status?: ChatStatus;
-  readonly next_message?: ChatMessage;
-  readonly prev_message?: ChatMessage;
-  readonly enable_rollback?: boolean;
-  readonly isShare?: boolean;
+  readonly chatStatus?: ChatStatus;
+  readonly next?: ChatMessage;
+  readonly previous?: ChatMessage;
+  /** Whether the message may be edited and taken back. */
+  readonly mayRollBack?: boolean;
 }
 
 /** One message of the thread, according to its kind. Kinds that this build does not know are not drawn. */
 export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
-  const { message, language, parentCall, chat_status: chatStatus, prev_message: previous } = props;
+  const { message, language, parentCall, chatStatus, previous } = props;
   const flags = messageDisplayFlags({ message, parentCall, chatStatus });
   if (flags.type === MessageType.UserStopAgent) return <StatusNotice language={language} />;
   if (flags.type === MessageType.ContinueWithAgent) {
@@ -37,8 +37,8 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   if (!flags.isKnownMsg) return null;
   if (flags.shouldShowFile) return <TaskCompletedFiles data={message} language={language} />;
   if (flags.isSent) {
-    const mayRollBack = Boolean(props.enable_rollback && previous && !asksForAccess(previous));
-    return <UserMessageBubble {...props} flags={flags} enable_rollback={mayRollBack} />;
+    const mayRollBack = Boolean(props.mayRollBack && previous && !asksForAccess(previous));
+    return <UserMessageBubble {...props} flags={flags} mayRollBack={mayRollBack} />;
   }
   const shown = flags.type === MessageType.Remix ? { ...message, msg_content: welcomeOfRemix(message) } : message;
   return <AgentRow {...props} message={shown} flags={flags} Row={MessageRow} />;

@@ -21,7 +21,7 @@ interface MessageThreadProps {
   readonly language: string;
   readonly onClickMessage: (message: ChatMessage) => void;
   /** Whether sent messages may be edited and taken back. */
-  readonly enable_rollback?: boolean;
+  readonly mayRollBack?: boolean;
   readonly messagesHasMore?: boolean;
   readonly isLoadingMoreMessages?: boolean;
   readonly isChatForbidden?: boolean;
@@ -66,10 +66,10 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
               isFirst={index === 0}
               parentCall={readToolCall(tree.messageMap.get(message.parent_msg_id ?? 0)?.tool_call)}
               language={language}
-              chat_status={chatStatus}
-              next_message={next}
-              prev_message={previous}
-              enable_rollback={props.enable_rollback && message.timestamp > continued}
+              chatStatus={chatStatus}
+              next={next}
+              previous={previous}
+              mayRollBack={props.mayRollBack && message.timestamp > continued}
             />
             <SearchSourcesPill list={sources.get(message.msg_id)} language={language} />
             {hasActions && mayCopy(message, next, chatStatus) && <MessageActionRow rows={rows} index={index} />}

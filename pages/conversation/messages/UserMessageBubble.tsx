@@ -23,7 +23,7 @@ interface UserMessageBubbleProps extends MessageRowProps {
 }
 
 /** What the user said, with the files that went along. */
-export function UserMessageBubble({ message, isFirst, enable_rollback: mayRollBack }: UserMessageBubbleProps) {
+export function UserMessageBubble({ message, isFirst, mayRollBack }: UserMessageBubbleProps) {
   const { msg_content: text, extra_info: extra } = message;
   const [isEditing, setIsEditing] = useState(false);
   // Both are confirmed in a dialog.

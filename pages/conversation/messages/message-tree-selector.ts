@@ -15,7 +15,7 @@ export function createMessageTreeSelector(): (state: AppState) => MessageTree {
     const streams = stream.streamMessages[currentChatId ?? 0] ?? {};
     const isSame = (message: ChatMessage, index: number) => {
       const before = known?.[index];
-      return message === before || (streams[message.msg_id]?.is_streaming && before && hasOnlyGrown(before, message));
+      return message === before || (streams[message.msg_id]?.isStreaming && before && hasOnlyGrown(before, message));
     };
     if (tree && messages.length === known?.length && messages.every(isSame)) return tree;
     tree = buildMessageTree(messages, tree);

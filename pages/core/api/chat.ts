@@ -77,9 +77,7 @@ export const chatApi = {
     { chat: ServiceChat }
   >('chat/new_session'),
   /** Keeps which session of a family is selected and which are shown. */
-  getFamilyChatState: agentOperation<{ parent_chat_id: number; family_chats: FamilySession[] }>(
-    'chat/family_chat_state',
-  ),
+  saveFamily: agentOperation<{ parent_chat_id: number; family_chats: FamilySession[] }>('chat/family_chat_state'),
   searchChatByName: agentOperation<
     { keyword?: string; page_size: number; next_cursor?: string },
     { search_list: ServiceChat[]; default_list: ServiceChat[]; has_more: boolean; next_page_index_id: string }

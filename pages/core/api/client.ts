@@ -6,6 +6,7 @@ import { openLogin } from '../sign-in/open-login.ts';
 import { getToken } from '../sign-in/token-storage.ts';
 import { appStore } from '../store/app-store.ts';
 import { openDialog } from '../store/dialogs.ts';
+import { logout } from '../store/shared-actions.ts';
 import { toast } from '../toast.ts';
 import { reportMetric } from './metrics.ts';
 import { type ApiResponse, RequestError } from './request-error.ts';
@@ -104,7 +105,7 @@ async function endSession(path: string): Promise<void> {
   isEndingSession = true;
   const source = path.split('?')[0] || 'unknown';
   try {
-    appStore.dispatch({ type: 'user/logout' });
+    appStore.dispatch(logout());
     await desktopAPI.clearTokens();
     await desktopAPI.navigateToLogin(`api:401_${source}`);
     await reportMetric({ name: 'api_401', tags: { url: source } }).catch(() => {});

@@ -30,16 +30,6 @@ async function readTitle(address: string): Promise<string> {
     html += text;
     if (html.includes('</title>') || html.length > READ_LIMIT) break;
   }
-  const title = /<title[^>]*>(.*?)<\/title>/i.exec(html)?.[1] ?? '';
-  return decodeEntities(title).trim() || address;
-}
-
-function decodeEntities(text: string): string {
-  return text
-    .replaceAll('&nbsp;', ' ')
-    .replaceAll('&amp;', '&')
-    .replaceAll('&lt;', '<')
-    .replaceAll('&gt;', '>')
-    .replaceAll('&quot;', '"')
-    .replaceAll('&#39;', "'");
+  // Such a document runs no scripts and loads nothing.
+  return new DOMParser().parseFromString(html, 'text/html').title || address;
 }

@@ -1,8 +1,7 @@
 import { userServiceApi } from '../api/users.ts';
 import { serviceSettings } from '../service-settings.ts';
 import { appStore } from '../store/app-store.ts';
-import { resetHistory } from '../store/shared-actions.ts';
-import { userActions } from '../store/slices/user-slice.ts';
+import { logout, resetHistory } from '../store/shared-actions.ts';
 import { clearToken } from './token-storage.ts';
 import { clearUserRecord } from './user-record-store.ts';
 
@@ -31,7 +30,7 @@ export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: 
   }
   clearUserRecord();
   clearToken();
-  appStore.dispatch(userActions.logout());
+  appStore.dispatch(logout());
   afterLogout?.();
   if (!skipNavigate) void desktopAPI.navigateToLogin('logout:user_logout');
 }

@@ -7,6 +7,7 @@ interface ThunkConfig {
   dispatch: AppDispatch;
   rejectValue: unknown;
 }
+type Thunk = GetThunkAPI<ThunkConfig>;
 export type AppThunk<Result, Argument> = AsyncThunk<Result, Argument, ThunkConfig>;
 
 /**
@@ -16,7 +17,7 @@ export type AppThunk<Result, Argument> = AsyncThunk<Result, Argument, ThunkConfi
 export function createAppThunk<Result, Argument = void>(
   type: string,
   failure: string,
-  work: (argument: Argument, thunk: GetThunkAPI<ThunkConfig>) => Promise<Result>,
+  work: (argument: Argument, thunk: Thunk) => Promise<Result | ReturnType<Thunk['rejectWithValue']>>,
 ): AppThunk<Result, Argument> {
   return createAsyncThunk<Result, Argument, ThunkConfig>(type, async (argument, thunk) => {
     try {

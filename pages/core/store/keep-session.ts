@@ -1,6 +1,7 @@
 import type { Middleware } from '@reduxjs/toolkit';
 import { STORAGE_KEYS } from '../storage-keys.ts';
 import { clearUserRecord, saveUserRecord } from '../sign-in/user-record-store.ts';
+import { logout } from './shared-actions.ts';
 import { userActions } from './slices/user-slice.ts';
 
 const SESSION_KEYS = [STORAGE_KEYS.token, STORAGE_KEYS.userCreateTime, STORAGE_KEYS.firstTaskReported];
@@ -13,11 +14,11 @@ export const keepSession: Middleware = () => (next) => (action) => {
     if (createTime) localStorage.setItem(STORAGE_KEYS.userCreateTime, String(createTime));
     saveUserRecord(action.payload);
   }
-  if (userActions.logout.match(action)) {
+  if (logout.match(action)) {
     clearUserRecord();
     for (const key of SESSION_KEYS) localStorage.removeItem(key);
     return next(
-      userActions.logout({
+      logout({
         userID: localStorage.getItem(STORAGE_KEYS.anonymousUserId) ?? '',
         realUserID: localStorage.getItem(STORAGE_KEYS.anonymousRealUserId) ?? '',
       }),

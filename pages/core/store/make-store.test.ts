@@ -9,7 +9,7 @@ import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { STORAGE_KEYS } from '../storage-keys.ts';
 import { type AppStore, keepStore } from './app-store.ts';
 import { buildStore } from './make-store.ts';
-import { setCurrentChat } from './shared-actions.ts';
+import { logout, setCurrentChat } from './shared-actions.ts';
 import { expertActions, fetchExpertList, ExpertTab } from './slices/expert-slice.ts';
 import { globalActions } from './slices/global-slice.ts';
 import { CUSTOM_MCP_KEY, mcpActions } from './slices/mcp-slice.ts';
@@ -63,7 +63,7 @@ test('a sign-in outlives the page without its token in the user record; a sign-o
   );
   expect(JSON.stringify(shell.calls)).not.toContain('secret');
 
-  store.dispatch(userActions.logout());
+  store.dispatch(logout());
   expect(store.getState().user).toMatchObject({ isLogin: false, userID: 'guest', realUserID: '' });
   expect([localStorage.getItem(STORAGE_KEYS.token), localStorage.getItem(STORAGE_KEYS.userRecord)]).toEqual([
     null,

@@ -21,7 +21,7 @@ const MAX_IMAGE_SIZE = 10 * 1024 * 1024;
 async function storeImage(file: File): Promise<UploadedImage> {
   if (!file.type.startsWith('image/')) throw new Error('Please select an image file');
   if (file.size > MAX_IMAGE_SIZE) throw new Error('Image file cannot exceed 10MB');
-  const fileInfo = { ...createUploadFileInfo(file, 'click'), file_type: file.type };
+  const fileInfo = { ...createUploadFileInfo(file, 'click'), fileType: file.type };
   const stored = await uploadFileToStorage({ fileInfo, selectedChatID: '', dispatch: () => {} });
   if (!stored) throw new Error('Upload failed, please retry');
   const { name: originalName, size, type: mimeType } = file;

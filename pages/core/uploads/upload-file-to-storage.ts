@@ -42,7 +42,7 @@ export async function uploadFileToStorage(request: UploadRequest): Promise<Store
     return stored;
   } catch (error) {
     const { message, code, stack } = error as Error & { code?: string };
-    const { fileName, file_size: fileSize, file_type: fileType } = fileInfo;
+    const { fileName, fileSize, fileType } = fileInfo;
     console.error('[Upload Error]', { fileName, fileSize, fileType, error: message, code, stack });
     report(request, start, { status: 2, reason: message || '未知原因', statusCode: code ?? '未知状态码' });
     dispatch(uploadActions.updateStatus({ uuid, status: UploadStatus.RETRY }));
@@ -54,7 +54,7 @@ export async function uploadFileToStorage(request: UploadRequest): Promise<Store
 async function store(request: UploadRequest, file: File, start: number): Promise<StoredFile> {
   const { client, policy } = await openObjectStorage();
   const { dir, endpoint, bucketName } = policy;
-  const fileName = `${request.fileInfo.uuid}.${request.fileInfo.file_type}`;
+  const fileName = `${request.fileInfo.uuid}.${request.fileInfo.fileType}`;
   const [fileMd5, response] = await Promise.all([
     fileDigest(file),
     transfer(request, file, client, `${dir}/${fileName}`),
@@ -85,7 +85,7 @@ async function transfer(
   client: OSS,
   key: string,
 ): Promise<StorageResponse> {
-  const size = fileInfo.file_size || file.size;
+  const size = fileInfo.fileSize || file.size;
   const headers = { 'Content-Disposition': `attachment;filename=${encodeURIComponent(fileInfo.fileName)};` };
   const progress = (share: number) =>
     void dispatch(uploadActions.updateProgress({ uuid: fileInfo.uuid, progress: share }));
@@ -100,13 +100,12 @@ async function transfer(
 }
 
 function report({ fileInfo, selectedChatID }: UploadRequest, start: number, outcome: object): void {
-  const { file_size, file_type, upload_type } = fileInfo;
   void trackEvent({
     id: 'file_upload',
     chat_id: selectedChatID,
-    file_size,
-    file_type,
-    upload_type,
+    file_size: fileInfo.fileSize,
+    file_type: fileInfo.fileType,
+    upload_type: fileInfo.uploadType,
     response_time: Date.now() - start,
     is_retry: 2,
     page: selectedChatID ? 'chat_page' : 'home_page',

@@ -37,7 +37,7 @@ function createUploadPreCheck(store: AppStore) {
   };
 
   /** Adds a file of this machine as it lies there; the agent finds it by its path. */
-  const fakeUpload = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
+  const attachFile = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
     const fileInfo = createUploadFileInfo(file, uploadType);
     // A picture from the clipboard or out of another page lies nowhere.
     if (!fileInfo.localPath) return onBeforeUpload(file, fileList, uploadType);
@@ -50,7 +50,7 @@ function createUploadPreCheck(store: AppStore) {
   const retryUpload = (fileInfo: UploadFileInfo, chatId: number | null) => upload(fileInfo, String(chatId || ''));
   const pureUpload = (file: File, uploadType: UploadType = 'click') => upload(createUploadFileInfo(file, uploadType));
 
-  return { onBeforeUpload, fakeUpload, retryUpload, pureUpload };
+  return { onBeforeUpload, attachFile, retryUpload, pureUpload };
 }
 
 /** Tells the user why, if not. */
@@ -58,7 +58,7 @@ function mayAttach({ upload, global }: AppState, file: File, fileList: readonly 
   const { max_upload_file_size: maxSize = DEFAULT_MAX_SIZE_MB, file_accept_types: types } = global.agentConfig ?? {};
   // The files of one pick come one by one, but stand or fall together: those before this one are attached already.
   const others = upload.files.filter((attached) => !attached.file || !fileList.includes(attached.file));
-  const size = upload.files.reduce((sum, { file_size = 0 }) => sum + file_size, file.size);
+  const size = upload.files.reduce((sum, { fileSize = 0 }) => sum + fileSize, file.size);
   const extension = `.${file.name.slice(file.name.lastIndexOf('.') + 1)}`.toLowerCase();
 
   if (others.length + fileList.length > MAX_FILES) toast.error(t('toast_upload_max_10'));

@@ -15,10 +15,10 @@ export interface UploadFileInfo {
   file?: File;
   realFile?: File;
   fileUrl?: string;
-  file_size?: number;
+  fileSize?: number;
   /** The extension, in lower case. */
-  file_type?: string;
-  upload_type?: string;
+  fileType?: string;
+  uploadType?: string;
   height?: number;
   width?: number;
   localPath?: string;

@@ -6,6 +6,7 @@ import { chatBackendConfigApi } from '../../api/chat.ts';
 import { userExtraApi } from '../../api/users.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
+import { logout } from '../shared-actions.ts';
 import { fetchWorkspaceDetail, workspaceActions } from './workspace-slice.ts';
 
 export interface UserState {
@@ -65,11 +66,6 @@ export const userSlice = createSlice({
       state.subUserAvatar = user.subUserAvatar || '';
       state.subUserSocialMediaUrl = user.subUserSocialMediaUrl || '';
     },
-    /** `keepSession` gives the ids under which the page goes on. */
-    logout: (_state, { payload: anonymousIds }: PayloadAction<UserIds | undefined>) => ({
-      ...initialState,
-      ...anonymousIds,
-    }),
     initAnonymousUser(state, { payload }: PayloadAction<UserIds>) {
       state.userID = payload.userID;
       state.realUserID = payload.realUserID;
@@ -83,6 +79,9 @@ export const userSlice = createSlice({
       state.subUserAvatar = payload.subUserAvatar || state.subUserAvatar;
       state.subUserSocialMediaUrl = payload.subUserSocialMediaUrl || state.subUserSocialMediaUrl;
     },
+  },
+  extraReducers: (builder) => {
+    builder.addCase(logout, (_state, { payload: anonymousIds }) => ({ ...initialState, ...anonymousIds }));
   },
 });
 export const userActions = userSlice.actions;

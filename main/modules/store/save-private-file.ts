@@ -20,7 +20,7 @@ function takePlace(newPath: string, path: string) {
  * Writes a file that only the user can read. It is written beside the old one, which stays whole when the disk is full
  * or the process is killed. (Libraries for this take a write that was cut short for a finished one.)
  */
-export function replaceFile(path: string, content: string | Uint8Array) {
+export function savePrivateFile(path: string, content: string | Uint8Array) {
   const newPath = `${path}.new`;
   try {
     mkdirSync(dirname(path), { recursive: true });

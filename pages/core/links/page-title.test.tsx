@@ -14,10 +14,12 @@ function inSingleBytes(text: string): Response {
 }
 
 test('a title keeps its characters, and everybody who asks shares one request', async () => {
-  const request = vi.fn(() => Promise.resolve(inSingleBytes('<title lang="zh">研究 &amp; 发现</title><body>')));
+  const request = vi.fn(() =>
+    Promise.resolve(inSingleBytes('<title lang="zh">研究 &amp;\n发现&hellip;</title><body>')),
+  );
   vi.stubGlobal('fetch', request);
   const titles = await Promise.all(['https://a.example', 'https://a.example'].map(fetchPageTitle));
-  expect([...titles, await fetchPageTitle('https://a.example')]).toEqual(Array(3).fill('研究 & 发现'));
+  expect([...titles, await fetchPageTitle('https://a.example')]).toEqual(Array(3).fill('研究 & 发现…'));
   expect(request).toHaveBeenCalledTimes(1);
 });
 
