@@ -9,12 +9,12 @@ import { askAnonymouslyForPictures } from './modules/cors/anonymous-pictures.ts'
 import { allowServiceAnswers } from './modules/cors/cors.ts';
 import { setupDeepLink } from './modules/deeplink/deep-link.ts';
 import { stopHeartbeat } from './modules/heartbeat/heartbeat.ts';
+import { guardPermissions } from './modules/permissions/permissions.ts';
 import { registerProtocolScheme, setupProtocolHandler } from './modules/protocol/protocol.ts';
 import { getPageLanguage } from './modules/store/settings-store.ts';
 import { describeStartProblems } from './modules/store/start-problems.ts';
 import { getTabController } from './modules/tabs/tab-controller.ts';
 import { logger, startLogging } from './utils/logger.ts';
-import { guardOutsideSchemes } from './utils/open-outside.ts';
 import { bringToFront } from './windows/bring-to-front.ts';
 import { getMainWindow, windowManager } from './windows/window-manager.ts';
 
@@ -47,7 +47,7 @@ function start() {
   if (!isDev) setupProtocolHandler();
   allowServiceAnswers();
   askAnonymouslyForPictures();
-  guardOutsideSchemes();
+  guardPermissions();
   setupAllIPC(getMainWindow);
   openInitialWindow();
   initDesktopSettings();

@@ -1,9 +1,9 @@
-import { session, shell } from 'electron';
+import { shell } from 'electron';
 import { logger } from './logger.ts';
 import { maskSecrets } from './mask-secrets.ts';
 
 const OUTSIDE_SCHEMES = ['http:', 'https:', 'mailto:', 'tel:'];
-const mayLeave = (address: string) => OUTSIDE_SCHEMES.includes(URL.parse(address)?.protocol ?? '');
+export const mayLeave = (address: string) => OUTSIDE_SCHEMES.includes(URL.parse(address)?.protocol ?? '');
 
 /** Opens an address with the system's browser, mail program or telephone; any other scheme could start any program. */
 export async function openOutside(address: string) {
@@ -18,12 +18,4 @@ export async function openOutside(address: string) {
 /** Follows a link that leads out of a page of ours; one that the system should not get goes nowhere. */
 export function followOutside(address: string) {
   openOutside(address).catch((error: unknown) => logger.warn({ msg: '[Shell] Link not opened:', error }));
-}
-
-/** Holds the pages of others to the same schemes, such as a provider's sign-in page: the runtime would let them use any. */
-export function guardOutsideSchemes() {
-  session.defaultSession.setPermissionRequestHandler((_page, permission, answer, details) => {
-    const { externalURL = '' } = details as Electron.OpenExternalPermissionRequest;
-    answer(permission !== 'openExternal' || mayLeave(externalURL));
-  });
 }

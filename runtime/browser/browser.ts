@@ -28,9 +28,6 @@ const HOST_PERMISSIONS = [
   'videoCapture',
 ];
 
-/** What every page may do in Electron. For these no view asks. */
-const PAGE_PERMISSIONS = ['notifications', 'clipboardReadWrite', 'clipboardSanitizedWrite'];
-
 /** One Chromium with all our windows in it. */
 export class Browser {
   readonly devtools: DevTools;
@@ -50,7 +47,7 @@ export class Browser {
   async start() {
     this.#process.on('error', () => {}); // then the pipe closes as well
     try {
-      await this.devtools.send('Browser.grantPermissions', { permissions: PAGE_PERMISSIONS });
+      await this.devtools.send('Browser.getVersion');
     } catch (cause) {
       throw new Error('Chromium did not start. Is another program using its profile?', { cause });
     }

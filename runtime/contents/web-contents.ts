@@ -7,7 +7,7 @@ import type { KeyReport } from '../pages/browser-keys.ts';
 import { documentScripts, PRELOAD_WORLD } from '../pages/document-scripts.ts';
 import type { HostEvent, NewWindowEvent } from '../pages/host-page.ts';
 import type { Part } from '../part.ts';
-import { fileUrl, startPageFor, toAppUrl, toBrowserUrl } from '../server/addresses.ts';
+import { fileUrl, isFileInDisguise, startPageFor, toAppUrl, toBrowserUrl } from '../server/addresses.ts';
 import type { Rgba } from '../windows/color.ts';
 import type { HostWindow } from '../windows/host-window.ts';
 import { Debugger } from './debugger.ts';
@@ -319,7 +319,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   /** Only what a page begins by itself can be stopped. */
   #expectNavigation(url: string) {
-    this.#requestedUrl = toBrowserUrl(url).replace(/#.*/s, '');
+    this.#requestedUrl = isFileInDisguise(url) ? undefined : toBrowserUrl(url).replace(/#.*/s, '');
   }
 
   reload() {
@@ -594,13 +594,19 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   /** Lets the application stop a navigation that a page has begun. Its request waits for that. */
   async #judge(request: Params, page: Session) {
     const { resourceType, frameId, requestId, redirectedRequestId, responseStatusCode } = request;
-    if (resourceType !== 'Document' || frameId !== page.targetId || responseStatusCode !== undefined) return false;
+    if (resourceType !== 'Document' || responseStatusCode !== undefined) return false;
     const { url } = request['request'];
+    const isMainFrame = frameId === page.targetId;
+    await this.webSession.settlePermissions(this, url, isMainFrame);
+    if (!isMainFrame) return false;
     const isRedirect = redirectedRequestId !== undefined;
-    const isOurs = this.#requestedUrl === url;
+    const isOurs = !isRedirect && this.#requestedUrl === url;
     if (!isRedirect) this.#requestedUrl = undefined;
-    if (isOurs && !isRedirect) return false;
-    const isPrevented = this.#emitNavigation(isRedirect ? 'will-redirect' : 'will-navigate', toAppUrl(url), true);
+    if (isOurs) return false;
+    const mayOpenFiles = !isRedirect && this.#url.startsWith('file:');
+    const isPrevented =
+      (isFileInDisguise(url) && !mayOpenFiles) ||
+      this.#emitNavigation(isRedirect ? 'will-redirect' : 'will-navigate', toAppUrl(url), true);
     if (isPrevented) await page.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
     return isPrevented;
   }

@@ -4,6 +4,7 @@ import type { Session as Page } from '../browser/devtools.ts';
 import { engine } from '../browser/engine.ts';
 import type { HostEvent } from '../pages/host-page.ts';
 import type { Part } from '../part.ts';
+import { toAppUrl } from '../server/addresses.ts';
 import { APP_GUARD, FILE_GUARD } from '../server/loopback-server.ts';
 import { protocol } from '../server/protocol.ts';
 import { Cookies } from './cookies.ts';
@@ -12,7 +13,15 @@ import type { WebContents } from './web-contents.ts';
 import { WebRequest } from './web-request.ts';
 
 type PermissionHandler = NonNullable<Parameters<Electron.Session['setPermissionRequestHandler']>[0]>;
+type PermissionCheck = NonNullable<Parameters<Electron.Session['setPermissionCheckHandler']>[0]>;
 type Permission = Parameters<PermissionHandler>[1];
+
+/** For these no view asks, so a site gets them with its first page or not at all. */
+const SETTLED_PERMISSIONS = {
+  notifications: 'notifications',
+  'clipboard-read': 'clipboard-read',
+  'clipboard-sanitized-write': 'clipboard-write',
+} as const;
 
 /** Electron's session: what the views of one partition share. */
 export class WebSession extends EventEmitter implements Part<Electron.Session> {
@@ -24,6 +33,7 @@ export class WebSession extends EventEmitter implements Part<Electron.Session> {
   #servesApp = false;
   #userAgent: string | undefined;
   #permissionHandler: PermissionHandler | null = null;
+  #permissionCheck: PermissionCheck | null = null;
 
   constructor(name: string) {
     super();
@@ -81,7 +91,27 @@ export class WebSession extends EventEmitter implements Part<Electron.Session> {
   setPermissionRequestHandler(handler: PermissionHandler | null) {
     this.#permissionHandler = handler;
   }
-  setPermissionCheckHandler() {} // Chromium asks only when a page does
+  setPermissionCheckHandler(handler: PermissionCheck | null) {
+    this.#permissionCheck = handler;
+  }
+
+  /** Called before a page of this address loads. Without a handler everything is allowed, as in Electron. */
+  async settlePermissions(contents: WebContents, browserUrl: string, isMainFrame: boolean) {
+    const { origin } = new URL(browserUrl);
+    if (origin === 'null') return;
+    const requestingUrl = toAppUrl(browserUrl);
+    const isGranted = (permission: Permission) =>
+      this.#permissionCheck?.(contents as unknown as Electron.WebContents, permission, toAppUrl(`${origin}/`), {
+        requestingUrl,
+        isMainFrame,
+      }) ?? true;
+    const { devtools } = await engine.browser;
+    const settle = ([permission, name]: [string, string]) => {
+      const setting = isGranted(permission as Permission) ? 'granted' : 'denied';
+      return devtools.send('Browser.setPermission', { permission: { name }, setting, origin });
+    };
+    await Promise.all(Object.entries(SETTLED_PERMISSIONS).map(settle));
+  }
 
   /** Without a handler everything is allowed, as in Electron. */
   async mayUse(contents: WebContents, { permission, url }: Extract<HostEvent, { type: 'permission' }>) {

@@ -1,3 +1,4 @@
+import { hostname } from 'node:os';
 import { expect, test } from 'vitest';
 import { findPage, startApplication } from './start-application.ts';
 
@@ -42,4 +43,7 @@ test('an Electron program with stacked views runs unchanged, driven by Playwrigh
   // Other sites can reach the server of our pages, but get nothing
   const outside = await findPage(application, '/');
   expect((await outside.goto(strip.url()))!.status()).toBe(403);
+  // The name under which Chromium knows local files is no address
+  await expect(outside.goto('http://file.localhost/etc/hostname')).rejects.toThrow('ERR_ABORTED');
+  expect(await outside.content()).not.toContain(hostname());
 });

@@ -44,6 +44,24 @@ test('words that slip into a page as code do not run beside the bridge', async (
   expect(await tab.title()).not.toBe('taken over');
 });
 
+test('the clipboard is for our own pages; a foreign one may still fill the screen', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const foreign = await listen((_request, response) => response.end('<title>Foreign</title>'));
+  const uses = () =>
+    navigator.permissions.query({ name: 'clipboard-write' as PermissionName }).then(({ state }) => state);
+  expect(await (await application.page('/')).evaluate(uses)).toBe('granted');
+
+  const opened = application.electron.waitForEvent('window');
+  await application.electron.evaluate(({ BrowserWindow }, url) => new BrowserWindow().loadURL(url), originOf(foreign));
+  const page = await opened;
+  await page.waitForURL(originOf(foreign));
+  expect(await page.evaluate(uses)).toBe('denied');
+  await page.locator('html').click();
+  expect(await page.evaluate(() => document.documentElement.requestFullscreen().then(() => 'full'))).toBe('full');
+  foreign.close();
+});
+
 test('a request that is sent to another host leaves the token behind', async ({ application }) => {
   application.signIn();
   await application.start();
