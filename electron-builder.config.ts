@@ -15,6 +15,12 @@ const config: Configuration = {
   files: ['dist/**', 'out/**', '.env.local', 'package.json', 'pages/icons/LICENSES.md', '!**/*.map'],
   extraResources: [{ from: 'resources', to: 'resources', filter: ['tray*'] }],
   asarUnpack: ['dist/search-worker.cjs', 'node_modules/@vscode/ripgrep*/**'],
+  // The installed program can't be made to run other scripts, with the rights that the user gave to this one.
+  electronFuses: {
+    runAsNode: false,
+    enableNodeOptionsEnvironmentVariable: false,
+    enableNodeCliInspectArguments: false,
+  },
   publish: {
     provider: 'generic',
     url: `${settings.updateFeedOrigin}/public/orbisk-agent-${buildEnv}/release`,

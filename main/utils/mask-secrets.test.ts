@@ -20,6 +20,7 @@ const cases: [text: string, shown: string][] = [
     '{"args":"{\\"user_env_configs\\":{\\"A\\":\\"b\\"},\\"x\\":1}"}',
     '{"args":"{\\"user_env_configs\\":{***},\\"x\\":1}"}',
   ],
+  ['{"user_envs":{"A":"sk_1"},"user_args":{"--dsn":"b"},"id":7}', '{"user_envs":{***},"user_args":{***},"id":7}'],
   ['?app_id=3001&token=abc&code=xyz&op_ticket=1', '?app_id=3001&token=***&code=***&op_ticket=***'],
   [
     '{"upload_url":"https://host/a.zip?Expires=1&Signature=abc%3D"}',

@@ -4,7 +4,8 @@ const SECRET =
 const CODE = '(?:[\\w.-]*[_-])?code';
 
 /** Records that map a name of the user's choice to its secret value. */
-const SECRET_RECORD = '[\\w.-]*(?:sensitive|environments|env_config|arg_config|prefill_info)[\\w.-]*';
+const SECRET_RECORD =
+  '[\\w.-]*(?:sensitive|environments|env_config|arg_config|user_envs|user_args|prefill_info)[\\w.-]*';
 
 // Quotes may be escaped, for JSON inside a text of JSON, and the end may be missing where a text was cut.
 const TEXT_VALUE = String.raw`\1(?:(?!(?<!\\)\1)[^])*(?:\1)?`;
