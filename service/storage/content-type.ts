@@ -10,6 +10,7 @@ const TYPES: Readonly<Record<string, string>> = {
   png: 'image/png',
   svg: 'image/svg+xml',
   txt: 'text/plain',
+  webm: 'video/webm',
   zip: 'application/zip',
 };
 

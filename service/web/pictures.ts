@@ -1,5 +1,8 @@
 import { createHash } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+import { basename } from 'node:path';
 import { get, type Operations } from '../server/operation.ts';
+import { contentTypeOf } from '../storage/content-type.ts';
 import { drawDisc } from './disc-picture.ts';
 
 const svg = (markup: string) => new Response(markup, { headers: { 'content-type': 'image/svg+xml' } });
@@ -11,6 +14,12 @@ const AVATAR = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 88 88"><rec
 export const pictures: Operations = {
   '/assets/avatar.svg': get(() => svg(AVATAR), 'open'),
   '/assets/logo/favicon_v2.png': get(() => png(drawDisc(64, [28, 28, 30])), 'open'),
+  // What the agent's samples show.
+  '/samples/*': get(async ({ path }) => {
+    const name = basename(path);
+    const file = new URL(`../agent/samples/media/${name}`, import.meta.url);
+    return new Response(await readFile(file), { headers: { 'content-type': contentTypeOf(name) } });
+  }, 'open'),
   // The icon of a site: one colour for each host.
   '/s2/favicons': get(({ query }) => {
     const address = query.get('domain_url') ?? '';
