@@ -21,3 +21,5 @@ export type PageRoute = (typeof PAGE_ROUTES)[number];
 /** The private scheme under which the shell serves the pages. */
 export const APP_SCHEME = 'app';
 export const APP_BASE_URL = 'app://./';
+/** Below it lie pages that others wrote. They are on the scheme, but none of ours. */
+export const SERVED_PAGES_PATH = '/_files/';

@@ -27,6 +27,8 @@ function prepare(): boolean {
   const facts = [`App ID: ${appId}`, `buildEnv: ${buildEnv}`, `app userdata path: ${app.getPath('userData')}`];
   logger.info([`[Shell] App name: ${appName}`, ...facts].join(' \n '));
   registerProtocolScheme();
+  // A page that the user only looks at can't take the keys away from the text that they write.
+  app.commandLine.appendSwitch('enable-blink-features', 'BlockingFocusWithoutUserActivation');
   return setupDeepLink({
     getMainWindow,
     getWindowByType: (type) => windowManager.getWindowByType(type),

@@ -12,6 +12,7 @@ import { miniChatBridge } from './mini-chat.ts';
 import { notificationBridge } from './notification.ts';
 import { proxyBridge } from './proxy.ts';
 import { screenshotBridge } from './screenshot.ts';
+import { servedPageBridge } from './served-pages.ts';
 import { storageBridge } from './storage.ts';
 import { systemBridge } from './system.ts';
 import type { Api } from './table.ts';
@@ -39,7 +40,7 @@ export const BRIDGE = {
   deepLinkAPI: deepLinkBridge,
   tabAPI: tabBridge,
   bashToolAPI: bashBridge,
-  fileToolAPI: fileBridge,
+  fileToolAPI: { ...fileBridge, ...servedPageBridge },
   websiteToolAPI: websiteBridge,
   loggerAPI: loggerBridge,
   deployAPI: deployBridge,

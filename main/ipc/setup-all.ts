@@ -12,6 +12,7 @@ import { setupMiniChatIPC } from './mini-chat.ts';
 import { setupNotificationIPC } from './notification.ts';
 import { setupProxyIPC } from './proxy.ts';
 import { setupScreenshotIPC } from './screenshot.ts';
+import { setupServedPageIPC } from './served-pages.ts';
 import { setupStorageIPC } from './storage.ts';
 import { setupSystemIPC } from './system.ts';
 import { setupTabIPC } from './tabs.ts';
@@ -35,6 +36,7 @@ export function setupAllIPC(getMainWindow: () => BrowserWindow | undefined) {
   setupUpdaterIPC(getMainWindow);
   setupBashIPC();
   setupFileIPC();
+  setupServedPageIPC();
   setupWebsiteIPC();
   setupDeployIPC();
   setupMiniChatIPC();

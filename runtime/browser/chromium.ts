@@ -14,6 +14,8 @@ export const SWITCHES = {
     'PreloadTopChromeWebUI,SpareRendererForSitePerProcess',
   /** Sites that ask `navigator.webdriver` get the answer that Electron gives. */
   noAutomationMark: '--disable-blink-features=AutomationControlled',
+  /** A frame that focuses itself takes no keys from somebody who types elsewhere. */
+  noStolenFocus: '--enable-blink-features=BlockingFocusWithoutUserActivation',
   /** No open port, and the browser ends by itself when this process is killed. */
   pipe: '--remote-debugging-pipe',
   noWindow: '--no-startup-window',

@@ -38,11 +38,16 @@ async function serve(request: IncomingMessage, response: ServerResponse, answerP
     response.writeHead(200, headers).end(body);
   } else if (request.url === START_PAGE) {
     response.writeHead(200, { 'content-type': 'text/html' }).end();
-  } else if (!cookie?.includes(`guard=${guard}`)) {
+  } else if (!cookie?.includes(`guard=${guard}`) && !isForSandbox(request)) {
     response.writeHead(403).end('Not for you');
   } else {
     await forward(request, response, answerPage);
   }
+}
+
+/** A frame in a sandbox sends no cookies. The application gives such pages addresses that nobody can guess. */
+function isForSandbox({ headers: { host }, url }: IncomingMessage) {
+  return `http://${host}` === APP_ORIGIN && url!.startsWith('/_files/');
 }
 
 async function forward(request: IncomingMessage, response: ServerResponse, answerPage: AnswerPage) {

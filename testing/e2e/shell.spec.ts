@@ -44,6 +44,46 @@ test('words that slip into a page as code do not run beside the bridge', async (
   expect(await tab.title()).not.toBe('taken over');
 });
 
+test('a page that the agent wrote runs, but reaches nothing of ours and takes no keys', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  const composer = tab.getByRole('textbox').first();
+  await composer.click();
+  const text = `<!-- made by an agent --><!DOCTYPE html><html lang="en"><head><title>Game</title></head><body><input><script>
+    document.querySelector('input').focus();
+    localStorage.best = 7;
+    sessionStorage.setItem('name', 'Ada');
+    const bridge = (() => { try { return typeof parent.desktopAPI } catch { return 'out of reach' } })();
+    const found = [localStorage.getItem('best'), localStorage.length, sessionStorage.name, localStorage.getItem('none')];
+    parent.postMessage({ found, bridge, origin, mode: document.compatMode, language: document.documentElement.lang }, '*');
+  </script></body></html>`;
+  const answer = await tab.evaluate(async (page) => {
+    const served = await fileToolAPI.serve({ text: page });
+    if (!served.success) throw new Error(served.error);
+    const said = new Promise((resolve) => addEventListener('message', ({ data }) => resolve(data)));
+    const frame = document.createElement('iframe');
+    frame.src = served.url;
+    frame.sandbox.add('allow-scripts');
+    document.body.append(frame);
+    return { url: served.url, said: await said };
+  }, text);
+  expect(answer.said).toEqual({
+    found: ['7', 1, 'Ada', null],
+    bridge: 'out of reach',
+    origin: 'null',
+    mode: 'CSS1Compat',
+    language: 'en',
+  });
+  await expect(composer).toBeFocused();
+
+  expect(await tab.evaluate((url) => tabAPI.createTab(url), answer.url)).toMatchObject({ success: false });
+  const statusOf = (url: string) => fetch(url).then(({ status }) => status);
+  expect(await tab.evaluate(statusOf, answer.url)).toBe(200);
+  await tab.reload();
+  expect(await tab.evaluate(statusOf, answer.url)).toBe(404);
+});
+
 test('the clipboard is for our own pages; a foreign one may still fill the screen', async ({ application }) => {
   application.signIn();
   await application.start();
