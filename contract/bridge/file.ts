@@ -145,6 +145,8 @@ export interface ResolvePathsParams {
 export interface ResolvePathsResult extends FileAnswer {
   /** One absolute path for each given one; null for a path that lies in no folder that can be told (`~name`). */
   paths: (string | null)[];
+  /** Which of them are there now. */
+  exists?: boolean[];
 }
 
 export const FILE_META_SUCCESS = 1;

@@ -1,4 +1,4 @@
-import { lstat, readlink, realpath } from 'node:fs/promises';
+import { access, lstat, readlink, realpath } from 'node:fs/promises';
 import { homedir } from 'node:os';
 import { basename, dirname, isAbsolute, join, parse, relative, resolve, sep } from 'node:path';
 import type { ResolvePathsParams, ResolvePathsResult } from '#contract/bridge/file.ts';
@@ -80,17 +80,24 @@ export function canClimb(pattern: string): boolean {
   return /(^|[^\w.])\.\.($|[^\w.])/.test(uncertain) || DOTS_IN_BRACES.test(uncertain);
 }
 
+// Signs of which one can be a dot: `*`, `?`, `[.a]`, `[!a]`.
+const MAYBE_DOT = String.raw`(?:[*?]|\[(?:[!^]|[^\]\\/]*(?:\.|\W-))[^\]\\/]*\])`;
+const MAYBE_PARENT = new RegExp(String.raw`(?:^|[\\/])\.${MAYBE_DOT}+(?:[\\/]|$)`);
+
 /** Whether a path has ".." behind a pattern, or a pattern like ".*", which matches ".." itself in some shells. */
 function isUncertain(path: string): boolean {
   const firstSign = path.search(/[*?[{]/);
   if (firstSign < 0) return false;
-  return /[\\/]\.\.([\\/]|$)/.test(path.slice(firstSign)) || /(^|[\\/])\.([*?]|\[[^\]\\/]*\])+([\\/]|$)/.test(path);
+  return /[\\/]\.\.([\\/]|$)/.test(path.slice(firstSign)) || MAYBE_PARENT.test(path);
 }
+
+// PowerShell knows "~\" as well.
+const fullPath = (path: string, cwd: string) =>
+  /^~(?:$|[\\/])/.test(path) ? homedir() + path.slice(1) : fromFolder(cwd, path);
 
 async function resolveOne(path: string, cwd: string, keepsLastLink: boolean): Promise<string | null> {
   if (!path || /^~[^\\/]/.test(path) || isUncertain(path)) return null;
-  // PowerShell knows "~\" as well.
-  const full = path.startsWith('~') ? homedir() + path.slice(1) : fromFolder(cwd, path);
+  const full = fullPath(path, cwd);
   if (!isAbsolute(full)) return null;
   const name = basename(full);
   const staysAtLink = keepsLastLink && !/[\\/]$/.test(full) && name !== '..' && name !== '.';
@@ -101,8 +108,15 @@ async function resolveOne(path: string, cwd: string, keepsLastLink: boolean): Pr
   }
 }
 
+const isThere = (path: string): Promise<boolean> =>
+  access(path).then(
+    () => true,
+    () => false,
+  );
+
 /** Tells the pages where paths really lead, before they decide whether to ask the user. */
 export const resolvePathsCommand = ({ paths, cwd = '', keep_last_link = [] }: ResolvePathsParams) =>
   answer<ResolvePathsResult>({ paths: [] }, async () => ({
     paths: await Promise.all(paths.map((path, index) => resolveOne(path, cwd, keep_last_link.includes(index)))),
+    exists: await Promise.all(paths.map((path) => isThere(fullPath(path, cwd)))),
   }));

@@ -28,7 +28,8 @@ export function expandBraces(text: string): string[] {
       const borders = [start, ...found.commas, found.end];
       const alternatives = borders.slice(1).map((border, index) => whole.slice((borders[index] ?? 0) + 1, border));
       const [before, after] = [whole.slice(0, start), whole.slice(found.end + 1)];
-      open.push(...alternatives.map((part) => ({ text: before + part + after, from: start })));
+      // The first is taken next, so that all keep their order.
+      open.push(...alternatives.map((part) => ({ text: before + part + after, from: start })).toReversed());
     }
   }
   return finished;

@@ -1,6 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { normalizeDirPath } from '#pages/core/files/directory-path.ts';
 import { permissionManager, type PermissionRequest } from '../permissions/permission-manager.ts';
+import type { Question } from '../permissions/question.ts';
 import { findOutside, type FolderRules, type PathToCheck, type Place } from './allowed-folders.ts';
 import { shortName, toCheckedPath } from './checked-path.ts';
 
@@ -20,29 +21,38 @@ function withoutInner(folders: readonly string[]): string[] {
   return all.filter((folder) => !all.some((other) => folder.startsWith(`${other}/`)));
 }
 
-type Call = Pick<PermissionRequest, 'chatId' | 'toolCallId' | 'command'>;
+const folderOf = (place: string) => toCheckedPath(normalizeDirPath(place));
 
-/** Asks for the folders of these places. One that could lie anywhere can be allowed for this call only. */
-function askForFolders(call: Call, outside: readonly Place[]): Promise<boolean> {
-  const folderOf = (place: string) => toCheckedPath(normalizeDirPath(place));
-  const unauthPaths = withoutInner(outside.flatMap(({ place }) => (place === null ? [] : [folderOf(place)])));
-  const folders = withoutInner(outside.map(({ path, place }) => (place === null ? path : folderOf(place))));
-  const title = t('folder_permission_modal_title');
-  const content = buildFolderPermissionMessage(folders);
-  return permissionManager.requestPermission({ ...call, title, content, paths: folders, unauthPaths });
+/** What consent to these places allows. One that could lie anywhere can be allowed for this call only. */
+export function folderGrant(outside: readonly Place[]): Pick<Question, 'unauthPaths' | 'isOnlyForNow'> {
+  const places = outside.flatMap(({ place }) => (place === null ? [] : [folderOf(place)]));
+  return {
+    unauthPaths: withoutInner(places),
+    ...(places.length < outside.length && { isOnlyForNow: true }),
+  };
 }
 
-/**
- * Answers whether a call may touch its paths, and asks the user where they lead out of the allowed folders. A question
- * can wait for hours, in which a link can be led elsewhere: what is not where it was is asked about again.
- */
-export function makeFolderCheck(call: Call, paths: readonly PathToCheck[], rules?: FolderRules) {
+/** The question for the folders of these places. */
+export function folderQuestion(outside: readonly Place[]): Question {
+  const paths = withoutInner(outside.map(({ path, place }) => (place === null ? path : folderOf(place))));
+  const title = t('folder_permission_modal_title');
+  return { title, content: buildFolderPermissionMessage(paths), paths, ...folderGrant(outside) };
+}
+
+/** A question can wait for hours, in which a link can be led elsewhere: what is not where it was is asked about again. */
+export const nameOf = ({ path, place }: Place): string => place ?? path;
+
+/** Answers whether a call may touch its paths, and asks the user where they lead out of the allowed folders. */
+export function makeFolderCheck(
+  call: Pick<PermissionRequest, 'chatId' | 'toolCallId'>,
+  paths: readonly PathToCheck[],
+  rules?: FolderRules,
+) {
   const allowed = new Set<string>();
-  const nameOf = ({ path, place }: Place) => place ?? path;
   return async function mayTouch(): Promise<boolean> {
     const outside = (await findOutside(call.chatId, paths, rules)).filter((place) => !allowed.has(nameOf(place)));
     if (outside.length === 0) return true;
-    if (!(await askForFolders(call, outside))) return false;
+    if (!(await permissionManager.requestPermission({ ...call, ...folderQuestion(outside) }))) return false;
     for (const place of outside) allowed.add(nameOf(place));
     return mayTouch();
   };

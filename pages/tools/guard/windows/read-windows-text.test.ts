@@ -3,11 +3,13 @@ import { readWindowsText } from './read-windows-text.ts';
 
 beforeAll(() => void vi.stubGlobal('desktopPlatform', { platform: 'win32' }));
 
-/** What each command asks for: paths, then dangerous commands. "?" stands for a text that does not tell. */
+const surroundings = { home: '~', folder: 'C:/proj', kindOf: () => undefined };
+
+/** What each command asks for: paths, then deeds. "?" stands for a text that does not tell. */
 const cases: [command: string, asks: string][] = [
   ['Get-ChildItem -Path C:\\Users\\me\\docs', 'C:/Users/me/docs'],
   ['type "C:\\My notes\\a.txt" | findstr x', 'C:/My notes/a.txt C:/proj/x'],
-  ['echo "a; rm b" > ..\\out.txt', 'C:/proj/../out.txt C:/proj/a; rm b'],
+  ['echo "a; rm b" > ..\\out.txt', 'C:/proj/../out.txt'],
   ['cd src\r\nrm a.txt', 'C:/proj/src C:/proj/src/a.txt rm'],
   ['dir /b /s D:\\x', 'D:/x'],
   ['cmd /c "rm D:\\x"', 'D:/x rm'],
@@ -16,12 +18,12 @@ const cases: [command: string, asks: string][] = [
   ['ls src | ? { $_.Length -gt 5 }; [Console]::Beep()', 'C:/proj/src C:/proj/5'],
   ['$a = rmdir x; $b=rmdir y; $c = "$a/z"; $env:A="D:/b"; $a', 'C:/proj/x C:/proj/y D:/b rmdir rmdir'],
   ['& $tool x', 'C:/proj/x ?'],
-  ['echo "open', 'C:/proj/open ?'],
+  ['echo "open', '?'],
 ];
 for (const [command, asks] of cases) {
   test(JSON.stringify(command), () => {
-    const { paths, dangers, isClear } = readWindowsText(command, 'C:/proj');
-    const found = [...paths.map(({ path }) => path), ...dangers.map(({ name }) => name), ...(isClear ? [] : ['?'])];
+    const { paths, deeds, doubts } = readWindowsText(command, surroundings);
+    const found = [...paths.map(({ path }) => path), ...deeds.map(({ name }) => name), ...(doubts.size > 0 ? ['?'] : [])];
     expect(found.join(' ')).toBe(asks);
   });
 }

@@ -1,0 +1,44 @@
+import type { TextKey } from '#pages/base/translate.ts';
+import { t } from '#pages/base/translate.ts';
+import type { Question } from '../permissions/question.ts';
+import type { Place } from './allowed-folders.ts';
+import { shortName } from './checked-path.ts';
+import { folderGrant } from './folder-question.ts';
+import type { NotedDeed } from './notes.ts';
+import { DEEDS } from './programs/deeds.ts';
+import { toPlace } from './shell/change-folder.ts';
+
+function describe(question: TextKey, paths: readonly string[], command: string): string {
+  const names = [...new Set(paths.map(shortName))].join(', ') || t('specified_location');
+  return t(question)
+    .replaceAll('{{path}}', () => names)
+    .replaceAll('{{command}}', () => command);
+}
+
+const unique = (texts: readonly string[]) => [...new Set(texts)];
+
+interface Reasons {
+  /** What the user did not allow yet, or what reaches outside of the allowed folders. */
+  readonly deeds: readonly NotedDeed[];
+  /** Commands that do not tell what they do: then the user judges the whole text. */
+  readonly doubts: readonly string[];
+  readonly outside: readonly Place[];
+}
+
+/** The question about a command, whose answer covers what it does and where. */
+export function commandQuestion(command: string, { deeds, doubts, outside }: Reasons): Question {
+  // What happens outside of the allowed folders is what the sentence is about.
+  const first = deeds.find(({ targets }) => outside.some(({ path }) => targets.includes(path))) ?? deeds[0];
+  const isClear = first && doubts.length === 0;
+  const kind = isClear ? DEEDS[first.kind].question : 'folder_bash_execute_modal_desc';
+  const targetsOf = (some: readonly NotedDeed[]) =>
+    unique(some.flatMap(({ targets }) => targets.map((target) => toPlace('', target))));
+  return {
+    title: t('folder_bash_modal_title'),
+    content: describe(kind, targetsOf(deeds.filter((deed) => DEEDS[deed.kind].question === kind)), command),
+    paths: targetsOf(deeds),
+    reasons: unique([...doubts, ...deeds.map(({ source }) => source)]),
+    unauthCmds: isClear ? unique(deeds.map(({ name }) => name)) : [command.trim()],
+    ...(outside.length > 0 && folderGrant(outside)),
+  };
+}

@@ -1,0 +1,111 @@
+import { isMac } from '#pages/core/platform.ts';
+import { isKnown, UNKNOWN } from '../shell/text-values.ts';
+import { type Argument, type Options, readArguments, readOptions } from './arguments.ts';
+import { type ProgramText, readProgramText } from './program-text.ts';
+import type { Found } from './read-program.ts';
+import { readAwkText, readSedText } from './text-tools.ts';
+
+type ReadText = (code: string, program: string) => ProgramText;
+
+/** How a program is given a text in its own language. */
+interface Language {
+  /** Options whose value is such a text, or names a file with it. */
+  readonly code: Options;
+  readonly codeFiles: Options;
+  /** Other options that take text, and those that can name a file. */
+  readonly texts: Options;
+  readonly files: Options;
+  /** The text is the first word, unless an option brings it. Others read theirs from the input. */
+  readonly isFirstWord: boolean;
+  readonly read: ReadText;
+}
+
+const language = (read: ReadText, code: string, texts = '', files = '', codeFiles = ''): Language => ({
+  code: readOptions(code),
+  codeFiles: readOptions(codeFiles),
+  texts: readOptions(texts),
+  files: readOptions(files),
+  isFirstWord: codeFiles !== '',
+  read,
+});
+
+const awk = language(readAwkText, '-e --source', '-F --field-separator', '-v -i --assign', '-f --file');
+const sed = language(readSedText, '-e --expression', '-l --line-length', '', '-f --file');
+const perl = language(readProgramText, '-e -E', '-F -M -m', '-I');
+const python = language(readProgramText, '-c', '-m -W -X');
+const node = language(readProgramText, '-e --eval -p --print -pe', '', '-r --require --import --loader');
+
+const LANGUAGES: Readonly<Record<string, Language>> = {
+  awk,
+  gawk: awk,
+  mawk: awk,
+  nawk: awk,
+  sed,
+  gsed: sed,
+  bun: node,
+  elixir: perl,
+  ghc: perl,
+  groovy: perl,
+  julia: perl,
+  octave: node,
+  r: perl,
+  rscript: perl,
+  deno: node,
+  lua: perl,
+  node,
+  perl,
+  php: language(readProgramText, '-r', '', '-f'),
+  pypy: python,
+  python,
+  ruby: perl,
+};
+
+interface CalledProgram extends ProgramText {
+  /** The arguments beside the text. */
+  readonly words: readonly Argument[];
+  /** It runs what nobody can read. */
+  readonly isHidden: boolean;
+}
+
+/** `python3.12` speaks what `python` does. */
+function findLanguage(program: string): Language | undefined {
+  const name = program.replace(/[\d.]+$/, '');
+  return Object.hasOwn(LANGUAGES, name) ? LANGUAGES[name] : undefined;
+}
+
+/** Without what is no argument like others: on macOS `sed -i ''` names no ending, and `deno eval` is an option. */
+function toPlainArguments(program: string, args: readonly string[]): readonly string[] {
+  if (program === 'deno') return args.map((word) => (word === 'eval' ? '--eval' : word));
+  if (program !== 'sed' || !isMac()) return args;
+  return args.filter((word, index) => word !== '' || !/^-\w*i$/.test(args[index - 1] ?? ''));
+}
+
+/** What a program does with a text that it is given as an argument, or finds on its input; none for other programs. */
+export function readLanguage(
+  program: string,
+  args: readonly string[],
+  { input, fileText }: Found,
+): CalledProgram | undefined {
+  const known = findLanguage(program);
+  if (!known) return undefined;
+  const { code, codeFiles, texts, files, isFirstWord, read } = known;
+  const taking = new Map([...code, ...codeFiles, ...texts, ...files]);
+  const all = readArguments(toPlainArguments(program, args), taking);
+  const words = all.filter(({ option }) => !code.has(option) && !texts.has(option));
+  const scripts = all.flatMap(({ option, value = '' }) => (code.has(option) ? [value] : []));
+  const first = words.findIndex(({ option }) => !option);
+  const isGiven = scripts.length > 0 || words.some(({ option }) => codeFiles.has(option));
+  const readsInput = !isGiven && !isFirstWord && (first < 0 || words[first]?.value === '-');
+  if (!isGiven && isFirstWord && first >= 0) scripts.push(...words.splice(first, 1).map(({ value = '' }) => value));
+  if (readsInput) scripts.push(...input);
+  // A script that the same text wrote before.
+  else if (!isGiven && !isFirstWord) scripts.push(...(fileText?.(words[first]?.value ?? '') ?? []));
+  const found = scripts.map((text) => read(text, program));
+  return {
+    words: words.filter(({ value = '' }) => !/^\w*FS=/.test(value)),
+    isHidden: readsInput && input.some((text) => !isKnown(text) && !text.replaceAll(UNKNOWN, '').trim()),
+    starts: found.flatMap(({ starts }) => starts),
+    paths: found.flatMap(({ paths }) => paths),
+    ...(found.some(({ deletes }) => deletes) && { deletes: found.flatMap(({ deletes = [] }) => deletes) }),
+  };
+}

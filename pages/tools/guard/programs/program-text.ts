@@ -1,0 +1,61 @@
+import type { Started } from './runners.ts';
+
+/** What a text in another language says plainly that it will do. */
+export interface ProgramText {
+  readonly starts: readonly Started[];
+  readonly paths: readonly string[];
+  /** The files that it deletes; none of them has to be known. */
+  readonly deletes?: readonly string[];
+}
+
+const TEXT = String.raw`(?:"(?:\\.|[^"\\])*"|'(?:\\.|[^'\\])*')`;
+/** A call with the texts that it is given, `os.execvp("rm", ["rm", "x"])`: what stands before its name, that, the rest. */
+const CALL = new RegExp(
+  String.raw`(?<![\w$])((?:[\w$]+(?:\([^()]*\))?\.)*)([A-Za-z]\w*)(?=\s*["'($@[])[\s([]*(?:(?:my\s*)?[\w$]+\s*,\s*)?((?:[rbfu]?${TEXT}[\s,[\]]*)*)`,
+  'g',
+);
+const PERL_OPEN = new RegExp(String.raw`\bopen\s+\w+\s*,\s*((?:${TEXT}[\s,]*)+)`, 'g');
+
+const STARTS =
+  /^(?:system|s?popen\w*|exec(?:[vl]\w*|File|FileSync|Sync)?|spawn\w*|check_call|check_output|get(?:status)?output|shell_exec|passthru|proc_open|cmd|callCommand)$/i;
+const DELETES = /^(?:unlink|rmdir|rmtree|removedirs|remove_tree|rm|unlink_?|rmdir_?|remove)(?:Sync|_[rf]+)?$/;
+const OPENS =
+  /^(?:open\w*|fopen|read(?:|File|dir|lines?|file|_text|_csv|_json|link)?(?:Sync)?|write(?:|File|_text)(?:Sync)?|appendFile(?:Sync)?|create(?:Read|Write)Stream|copy\w*|cp(?:Sync)?|rename(?:Sync)?|move|listdir|walk|scandir|symlink(?:Sync)?|require|Path|file(?:_get_contents|_put_contents)?|glob|chdir|foreach|entries|children)$/;
+/** Names that mean much else, unless they belong to one of these. */
+const COMMON_NAME = /^(?:exec|execute|run|call|rm|remove|delete|cmd|read|write|copy|move|file|entries|children|foreach|glob)$/;
+const SYSTEM =
+  /(?:^|\.|\()(?:os|subprocess|child_process|cp|shutil|fs|fsp|promises|Kernel|Process|Open3|FileUtils|File|Dir|IO|Deno|System|Runtime)\b|child_process|['"](?:node:)?fs\b/;
+
+/** Between backticks these languages run commands. */
+const HAS_COMMANDS = /^(?:perl|ruby|php|julia)$/;
+const COMMAND = /`([^`]+)`|(?:%x|qx)\s*[({[/]([^)}\]/]*)/g;
+
+const readTexts = (list = '') =>
+  (list.match(new RegExp(TEXT, 'g')) ?? []).map((text) => text.slice(1, -1).replace(/\\(.)/gs, '$1'));
+
+/** All calls, also those on whose result another one is made: `open("x").read()`. */
+const findCalls = (code: string): RegExpExecArray[] =>
+  [...code.matchAll(CALL)].flatMap((call) => [...(call[1]?.includes('(') ? findCalls(call[1].slice(0, -1)) : []), call]);
+
+export function readProgramText(code: string, program: string): ProgramText {
+  const starts: Started[] = [];
+  const paths: string[] = [];
+  let deletes: string[] | undefined;
+  for (const [, owner = '', name = '', list] of findCalls(code)) {
+    const isSystem = SYSTEM.test(owner);
+    if (COMMON_NAME.test(name) && owner && !isSystem) continue;
+    const given = readTexts(list);
+    const texts = given.length > 0 ? given : readTexts(owner);
+    const isStarting = STARTS.test(name) || (isSystem && /^(?:run|call|execute)$/.test(name));
+    // Several texts are the words of one command, a single one is for a shell.
+    if (isStarting && given.length > 0) starts.push(given.length > 1 ? { words: given } : { script: given[0] });
+    else if (DELETES.test(name) || (isSystem && name === 'delete')) deletes = [...(deletes ?? []), ...texts];
+    else if (OPENS.test(name)) paths.push(...texts);
+  }
+  if (HAS_COMMANDS.test(program)) {
+    starts.push(...[...code.matchAll(COMMAND)].map(([, script, other]) => ({ script: script ?? other })));
+    paths.push(...[...code.matchAll(PERL_OPEN)].flatMap(([, list]) => readTexts(list)));
+  }
+  // Perl writes the direction in front of the name.
+  return { starts, paths: paths.map((text) => text.replace(/^[<>+|\s]+/, '')), deletes };
+}

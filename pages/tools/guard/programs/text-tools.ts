@@ -1,0 +1,50 @@
+import type { ProgramText } from './program-text.ts';
+import type { Started } from './runners.ts';
+
+const AWK_TEXT = String.raw`"((?:\\.|[^"\\])*)"`;
+const AWK_COMMANDS = new RegExp(
+  String.raw`system\s*\(\s*${AWK_TEXT}|\|&?\s*${AWK_TEXT}|${AWK_TEXT}\s*\|&?\s*getline`,
+  'g',
+);
+const AWK_FILES = new RegExp(String.raw`(?:print[^;}\n]*>|getline[^;}\n]*<)\s*${AWK_TEXT}`, 'g');
+
+/** `awk` runs what stands beside a "|", and writes and reads what stands behind ">" and "<". */
+export function readAwkText(code: string): ProgramText {
+  const find = (pattern: RegExp) =>
+    [...code.matchAll(pattern)].map(([, ...texts]) => (texts.find(Boolean) ?? '').replace(/\\(.)/gs, '$1'));
+  return { starts: find(AWK_COMMANDS).map((script) => ({ script })), paths: find(AWK_FILES) };
+}
+
+const SED_ADDRESS = /(?:[\s;{}!,~+$\d]|\/(?:\\.|[^/\\])*\/[IM]*|\\([^\n])(?:\\.|(?!\1)[^\\])*\1[IM]*)*/y;
+const SED_CHANGE = /[sy]([^\n\\])(?:\\.|(?!\1)[^\\])*\1((?:\\.|(?!\1)[^\\])*)\1([^;\n}]*)/y;
+const SED_FILE = /([rRwWe])\s*([^\n]*)/y;
+const SED_OTHER = /[aic][^\n]*|[^;\n}]+/y;
+
+/** `sed` reads files with "r", writes them with "w", and runs commands with "e". */
+export function readSedText(code: string): ProgramText {
+  const paths: string[] = [];
+  const starts: Started[] = [];
+  let at = 0;
+  const take = (pattern: RegExp) => {
+    pattern.lastIndex = at;
+    const found = pattern.exec(code);
+    if (found) at = pattern.lastIndex;
+    return found;
+  };
+  while (at < code.length) {
+    take(SED_ADDRESS);
+    const change = take(SED_CHANGE);
+    const file = change ? null : take(SED_FILE);
+    if (change) {
+      const [, , text = '', flags = ''] = change;
+      const [, target] = /w\s*(\S.*)/.exec(flags) ?? [];
+      if (target) paths.push(target);
+      else if (flags.includes('e')) starts.push({ script: text });
+    } else if (file) {
+      const [, letter, rest = ''] = file;
+      if (letter === 'e') starts.push({ script: rest });
+      else paths.push(rest);
+    } else if (!take(SED_OTHER)) break;
+  }
+  return { starts, paths };
+}

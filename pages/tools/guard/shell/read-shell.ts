@@ -1,0 +1,38 @@
+import { CommandNotes } from '../notes.ts';
+import { Output } from './outputs.ts';
+import type { KindOf } from './run.ts';
+import { ShellReader } from './shell-reader.ts';
+import type { ShellState } from './shell-state.ts';
+
+/** What a reader has to know of the machine. */
+export interface Surroundings {
+  readonly home: string;
+  /** Where the text will run. */
+  readonly folder: string;
+  readonly kindOf: KindOf;
+}
+
+/** Notes what a text for a Unix shell would touch and do. */
+export function readShell(text: string, { home, folder, kindOf }: Surroundings): CommandNotes {
+  const notes = new CommandNotes();
+  const state: ShellState = {
+    folders: [folder],
+    lastFolders: [folder],
+    variables: new Map(),
+    args: [[]],
+    files: new Map(),
+    madeFolders: [],
+    lostFolders: [],
+  };
+  const run = { state, input: [], output: new Output(), source: text, texts: [] };
+  const reader = new ShellReader(notes, home, kindOf);
+  try {
+    reader.runText(text, run);
+    reader.followFunctions(run);
+  } catch (error) {
+    // A text with no end of possible meanings is written to be unreadable, or by a machine.
+    if (!(error instanceof RangeError)) throw error;
+    notes.doubts.add(text);
+  }
+  return notes;
+}

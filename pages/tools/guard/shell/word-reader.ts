@@ -1,0 +1,163 @@
+import type { Command, Part, VariablePart, Word } from '../syntax/shell-syntax.ts';
+import { changeValue } from './change-value.ts';
+import { expandBraces } from '../expand-braces.ts';
+import { setVariable, type ShellState, unsetValue, type Values } from './shell-state.ts';
+import { GAP, isKnown, joinValues, NOTHING, UNKNOWN } from './text-values.ts';
+
+/** Signs that quotes keep from the shell, and how they are written until it would have read them. */
+const PROTECTED: Readonly<Record<string, string>> = {
+  '{': '\u{E003}',
+  ',': '\u{E004}',
+  '}': '\u{E005}',
+  '~': '\u{E006}',
+};
+const PLAIN = Object.fromEntries(Object.entries(PROTECTED).map(([sign, kept]) => [kept, sign]));
+const protect = (text: string) => text.replace(/[{,}~]/g, (sign) => PROTECTED[sign] ?? sign);
+const restore = (text: string) =>
+  text
+    .replaceAll(NOTHING, '')
+    .replace(/^\u{E006}/u, './~')
+    .replace(/[\u{E003}-\u{E006}]/gu, (kept) => PLAIN[kept] ?? kept);
+
+const RANGE = /\{(?:(-?\d+)\.\.(-?\d+)|([a-z])\.\.([a-z]))(?:\.\.-?\d+)?\}/gi;
+
+/** `{a..c}` are `{a,b,c}`. Of numbers the first and the last stand for all. */
+const expandRanges = (text: string) =>
+  text.replace(RANGE, (_all, first?: string, last = '', start = '', end = '') => {
+    if (first) return first === last ? first : `{${first},${last}}`;
+    const [low = 0, high = 0] = [start, end].map((sign: string) => sign.codePointAt(0) ?? 0).toSorted((a, b) => a - b);
+    const signs = Array.from({ length: high - low + 1 }, (_item, index) => String.fromCodePoint(low + index));
+    return signs.length === 1 ? signs.join('') : `{${signs.join(',')}}`;
+  });
+
+/** The shell that a word stands in. */
+export interface WordContext {
+  /** Reading a word can change it: `${name:=text}`. */
+  state: ShellState;
+  readonly home: string;
+  /** What commands in a word put out. */
+  readonly readOutput: (script: Command) => readonly string[];
+  /** The name of the file that commands in a word write or read. */
+  readonly openProcess: (script: Command) => string;
+  /** A sum: the names in it can hold further code. */
+  readonly readNumber: (text: Word) => void;
+  /** The word does not tell what it stands for, though it matters. */
+  readonly doubt: () => void;
+}
+
+/** Works out all that words can stand for. */
+export class WordReader {
+  readonly #context: WordContext;
+
+  constructor(context: WordContext) {
+    this.#context = context;
+  }
+
+  /** The words that the shell makes of one: none, one or several, in each way that it can be read. */
+  readWords(word: Word): string[][] {
+    return joinValues(word.parts.map((part) => this.#readPart(part))).flatMap((text) => {
+      const words = expandBraces(expandRanges(text)).flatMap((piece) => piece.split(GAP).filter(Boolean));
+      return words.reduce<string[][]>(
+        (lists, piece) => this.#readTilde(piece).flatMap((value) => lists.map((list) => [...list, restore(value)])),
+        [[]],
+      );
+    });
+  }
+
+  /** One text, as behind "=" or in quotes. */
+  readText(word: Word): string[] {
+    const parts = word.parts.map((part) => this.#readPart('isQuoted' in part ? { ...part, isQuoted: true } : part));
+    const [first] = word.parts;
+    const isPlain = first?.type === 'text' && !first.isQuoted;
+    return joinValues(parts)
+      .map((text) => text.replaceAll(GAP, ' '))
+      .flatMap((text) => (isPlain ? this.#readTilde(text.replace(/^\u{E006}/u, '~')) : [text]))
+      .map(restore);
+  }
+
+  #readTilde(text: string): readonly string[] {
+    const { home, state } = this.#context;
+    const [start = ''] = /^~[+-]?(?=\/|$)/.exec(text) ?? [];
+    if (!start) return [text];
+    const places = start === '~' ? [home] : start === '~+' ? state.folders : state.lastFolders;
+    return places.map((place) => protect(place) + text.slice(start.length));
+  }
+
+  #readPart(part: Part): readonly string[] {
+    switch (part.type) {
+      case 'text':
+        return [part.isQuoted ? protect(part.text) || NOTHING : part.text];
+      case 'number':
+        this.#context.readNumber(part.text);
+        return ['0'];
+      case 'process':
+        return [this.#context.openProcess(part.script)];
+      case 'output': {
+        const texts = this.#context.readOutput(part.script).map((text) => text.replace(/\n+$/, ''));
+        return texts.map((text) => this.#cut([text], part.isQuoted));
+      }
+      case 'variable': {
+        const isList = part.name === '@' || part.index?.source === '@';
+        return this.#readVariable(part).map((items) => this.#cut(items, part.isQuoted, isList));
+      }
+    }
+  }
+
+  /** Outside quotes the shell cuts a value at its blanks. */
+  #cut(items: readonly string[], isQuoted: boolean, isList = true): string {
+    const signs = this.#context.state.variables.get('IFS')?.flat().join('');
+    if (isQuoted) return items.map((item) => protect(item) || NOTHING).join(isList ? GAP : (signs ?? ' ').slice(0, 1));
+    const isEnd = (sign: string) => /\s/.test(sign) || (signs ?? '').includes(sign);
+    return items.map((item) => Array.from(item, (sign) => (isEnd(sign) ? GAP : protect(sign))).join('')).join(GAP);
+  }
+
+  #readVariable(part: VariablePart): Values {
+    const { name, prefix, index, operator, operand } = part;
+    if (prefix === '#' || /^[#?$!]$/.test(name)) return [['0']];
+    const lists = this.#valuesOf(name);
+    const position = index?.source ?? '';
+    if (index && !/^[@*]$/.test(position)) this.#context.readNumber(index);
+    let values: Values = lists;
+    if (/^\d+$/.test(position)) values = lists.map((items) => [items[Number(position)] ?? '']);
+    else if (index && !/^[@*]$/.test(position)) values = lists.flatMap((items) => items.map((item) => [item]));
+    else if (!index && !/^[@*]$/.test(name)) values = lists.map((items) => items.slice(0, 1));
+    if (prefix === '!') values = values.flatMap(([other = '']) => (isKnown(other) ? this.#valuesOf(other) : [[UNKNOWN]]));
+    return operator ? this.#applyOperator(part, values, operand ? this.readText(operand) : ['']) : values;
+  }
+
+  #applyOperator({ name, operator = '', replacement }: VariablePart, values: Values, operands: readonly string[]): Values {
+    const isSet = (items: readonly string[]) => items.some((item) => item !== '');
+    if (/^:?[-=]$/.test(operator)) {
+      const given = operands.map((text) => [text]);
+      const set = values.filter(isSet);
+      const result = set.length === values.length && set.flat().every(isKnown) ? set : [...set, ...given];
+      if (operator.endsWith('=')) this.#context.state = setVariable(this.#context.state, name, result);
+      return result;
+    }
+    if (/^:?\+$/.test(operator)) return [...operands.map((text) => [text]), ['']];
+    if (/^:?\?$/.test(operator)) return values;
+    const texts = replacement ? this.readText(replacement) : [''];
+    const changed = values.flatMap((items) =>
+      operands.flatMap((operand) =>
+        texts.map((text) => items.map((item) => changeValue(item, operator, operand, text))),
+      ),
+    );
+    const isPlace = /^(?:HOME|PWD|OLDPWD)$/.test(name);
+    if (isPlace && changed.flat().includes(UNKNOWN) && values.flat().every(isKnown)) this.#context.doubt();
+    return changed;
+  }
+
+  #valuesOf(name: string): Values {
+    const { home, state } = this.#context;
+    if (name === '@' || name === '*') return state.args;
+    if (name === '0') return [['bash']];
+    if (/^\d+$/.test(name)) return state.args.map((args) => [args[Number(name) - 1] ?? '']);
+    const given = state.variables.get(name);
+    if (given) return given;
+    if (name === 'HOME') return [[home]];
+    if (name === 'PWD') return state.folders.map((folder) => [folder]);
+    if (name === 'OLDPWD') return state.lastFolders.map((folder) => [folder]);
+    if (name === 'SHELL' || name === 'BASH') return [['bash']];
+    return unsetValue(name);
+  }
+}
