@@ -57,6 +57,22 @@ test('an instruction is answered in pieces, and the chat is there after a restar
   expect(before.messages.map((message: ChatMessage) => message.msg_content)).toContain(last?.msg_content);
 });
 
+test('a tool call is written in pieces, too, and the last one is whole', async () => {
+  const { chat_id: chatId } = await page.post('chat/send_msg', { text: 'Use your tools', chat_type: 2 });
+  await ended(chatId, ChatStatus.Finished);
+  const { messages } = await page.post('chat/get_chat_detail', { chat_id: chatId });
+  const calls = messages.flatMap(({ tool_call: call }: ChatMessage) => call ?? []);
+  expect(calls.length).toBeGreaterThan(8);
+  const chunks = page.events.flatMap(({ chat_message_chunk: chunk }) => chunk ?? []);
+  for (const { tool_call_id: id, tool_call_args: whole } of calls) {
+    const written = chunks.filter(({ tool_calls: [call] = [] }) => call?.tool_call_id === id);
+    const parts = written.map(({ tool_calls: [call] = [] }) => call?.tool_call_args);
+    expect(parts.every((part) => whole.startsWith(part))).toBe(true);
+    expect(parts.at(-1)).toBe(whole);
+    expect(written.map(({ finish }) => finish)).toEqual(parts.map((part) => part === whole));
+  }
+});
+
 test('a run that the service took down with it ends as failed, and can be tried again', async () => {
   service.pace.chunkDelay = 500;
   const { chat_id: chatId } = await page.post('chat/send_msg', { text: '写一篇长回答', chat_type: 2 });

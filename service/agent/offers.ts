@@ -7,6 +7,7 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ['**Think first**: my reasoning, then the answer', '**先思考**：先给出思考过程，再回答'],
   ['**Ask me a question**: I wait for your reply', '**问我一个问题**：我会等你回复'],
   ['**Make a report**: a file to keep', '**生成一份报告**：一个可以保存的文件'],
+  ['**Use your tools**: a long task with a step of each kind', '**用一遍你的工具**：每类工具各一个步骤的长任务'],
   ['**Publish a website**', '**发布一个网站**'],
   ['**Hand me the browser**: you take over for a moment', '**让我接管浏览器**：由你操作片刻'],
   ['**Fail**: a task that ends badly', '**失败一次**：一个以失败告终的任务'],

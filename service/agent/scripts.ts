@@ -13,6 +13,7 @@ import {
   takeAnswer,
   writeLongAnswer,
 } from './cloud-scripts.ts';
+import { useEveryTool } from './every-tool.ts';
 import * as machine from './machine-scripts.ts';
 import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
 import type { Turn } from './turn.ts';
@@ -48,6 +49,7 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\blong answer\b|长回答/i, writeLongAnswer],
   [/\bthink first\b|先思考/i, reasonFirst],
   [/\bask me a question\b|问我一个问题/i, askUser],
+  [/\buse your tools\b|用一遍你的工具/i, useEveryTool],
   [/\bmake a report\b|生成一份报告/i, makeReport],
   [/^(?:please )?fail\b|失败一次/i, fail],
 ];

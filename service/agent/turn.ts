@@ -87,7 +87,7 @@ export class Turn {
     }
   }
 
-  /** Shows a step while its work runs, and then its result. */
+  /** Writes the call of a tool piece by piece, as it does with text, and shows the step while it runs and its result. */
   async step<Result>(step: Step, work: (call: ToolCall) => Result | Promise<Result>): Promise<Result> {
     const call: ToolCall = {
       tool_call_id: randomUUID(),
@@ -99,13 +99,21 @@ export class Turn {
     };
     const fields = { msg_type: MessageType.Agent, msg_content: step.text ?? '', tool_call: call };
     const message = this.feed.chats.addMessage(this.chatId, fields);
-    this.feed.chunk(message, 0, true);
+    const write = async () => {
+      const parts = [...growing(JSON.stringify(step.args), this.#pace.characters)];
+      for (const [index, part] of parts.entries()) {
+        const isWhole = index === parts.length - 1;
+        this.feed.chunk({ ...message, tool_call: { ...call, tool_call_args: part } }, index, isWhole);
+        if (!isWhole) await pause(this.#pace.chunkDelay, this.signal);
+      }
+    };
     const end = (status: ToolCallStatus, result: unknown) => {
       const data = typeof result === 'string' ? result : JSON.stringify(result ?? {});
       const ended = { ...call, tool_call_status: status, tool_call_result_data: data };
       this.feed.complete({ ...message, tool_call: ended, timestamp: this.feed.chats.now() });
     };
     try {
+      await write();
       const result = await work(call);
       end(ToolCallStatus.Finished, result);
       return result;

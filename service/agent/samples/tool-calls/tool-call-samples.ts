@@ -15,7 +15,7 @@ import { terminal } from './terminal.ts';
 export interface ToolCallSample {
   /** The name or the type by which the client tells the tool: "bash", "ReadFile". */
   readonly tool: string;
-  readonly call: ToolCall;
+  readonly call: ToolCall & { tool_call_args: string; tool_call_result_data: string };
   /** What whoever opens the step must find there: a text, or the name of a picture. */
   readonly shows: string;
 }
