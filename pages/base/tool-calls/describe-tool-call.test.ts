@@ -23,14 +23,13 @@ const subAgent = {
 };
 
 test('every kind of tool that has a text of its own has one in the table', () => {
-  const silent = [
-    ToolType.CCBashOutput,
-    ToolType.DontDisplayToolCall,
-    ToolType.DisplayOnlyToolCall,
-    ToolType.NameBasedToolType,
-  ];
-  const nameless = Object.values(ToolType).filter((type) => /^$|^tool_/.test(getToolTypeDisplayName(type)));
-  expect(new Set(nameless)).toEqual(new Set(silent));
+  const missing = Object.entries(ToolType).filter(([, type]) => /^$|^tool_/.test(getToolTypeDisplayName(type)));
+  expect(missing.map(([name]) => name)).toEqual([
+    'CCBashOutput',
+    'DontDisplayToolCall',
+    'DisplayOnlyToolCall',
+    'NameBasedToolType',
+  ]);
 });
 
 test.each<[fields: Partial<ToolCall>, title: string]>([

@@ -12,7 +12,8 @@ export interface Manual {
 
 const allText: Manual = { operands: Infinity };
 const grep: Manual = {
-  texts: '-e -A -B -C -m -d -D --regexp --include --exclude --exclude-dir --max-count --context --label --color --colour',
+  texts:
+    '-e -A -B -C -m -d -D --regexp --include --exclude --exclude-dir --max-count --context --label --color --colour',
   files: '-f --file --exclude-from',
   operands: 1,
   patterns: '-e -f --regexp --file',
@@ -23,7 +24,11 @@ const jq: Manual = {
   operands: 1,
   patterns: '-f --from-file',
 };
-const message: Manual = { texts: '-m --message -t --title -b --body -n --notes --subject --description', operands: Infinity, files: '-F --body-file --notes-file --input' };
+const message: Manual = {
+  texts: '-m --message -t --title -b --body -n --notes --subject --description',
+  operands: Infinity,
+  files: '-F --body-file --notes-file --input',
+};
 
 /** Of other programs every word can be a path. */
 const MANUALS: Readonly<Record<string, Manual>> = {
@@ -74,8 +79,10 @@ const MANUALS: Readonly<Record<string, Manual>> = {
   whereis: allText,
   which: allText,
 
-  curl: { texts:
-      '-H -X -A -e -u -x -d -F --header --request --user-agent --referer --user --data --data-ascii --data-binary --data-raw --data-urlencode --form --form-string --json --url-query --proxy' },
+  curl: {
+    texts:
+      '-H -X -A -e -u -x -d -F --header --request --user-agent --referer --user --data --data-ascii --data-binary --data-raw --data-urlencode --form --form-string --json --url-query --proxy',
+  },
   wget: { texts: '-U -A -R --header --user-agent --post-data --accept --reject' },
   openssl: { texts: '-subj -addext' },
 };
@@ -100,7 +107,8 @@ export function findManual(program: string, args: readonly string[], isWindows =
 /** Programs that can make a file or folder where there is none. */
 const CREATOR =
   /^(?:cp|curl|dd|git|install|ln|md|mkdir|mkfifo|mktemp|mv|new-item|patch|rsync|scp|tar|tee|touch|truncate|unzip|wget|zip)$/i;
-const OUTPUT_OPTION = /^(?:-[oO]|--(?:out(?:put)?(?:-?(?:dir|file|document))?|dest(?:ination)?|save|log-?file|prefix|target-dir(?:ectory)?))$/;
+const OUTPUT_OPTION =
+  /^(?:-[oO]|--(?:out(?:put)?(?:-?(?:dir|file|document))?|dest(?:ination)?|save|log-?file|prefix|target-dir(?:ectory)?))$/;
 
 /** Whether a path that is not there yet can be one that the program will make. */
 export const mayCreate = (program: string, option: string): boolean =>

@@ -35,17 +35,19 @@ const FILE_SIGN = /^\w*[@<]+/;
 export function pathsInValue(value: string): string[] {
   // The server's paths, not this machine's.
   if (/^(?!file:)[a-z][\w+.-]+:\/\//i.test(value)) return [];
-  return [value, ...assignedTexts(value)]
-    .map((text) => text.replace(FILE_SIGN, '').replace(/^["']([^"']*)["'].*/s, '$1'))
-    .map((text) => text.replace(/^file:(?:\/\/[^/]*(?=\/))?/i, ''))
-    // A list, such as that of folders to look in.
-    .flatMap((path) => (/^[/~]/.test(path) ? path.split(/[:,;](?=[/~])/) : [path]))
-    .map(fixedPart)
-    .filter((path) => path && !HARMLESS_DEVICE.test(path));
+  return (
+    [value, ...assignedTexts(value)]
+      .map((text) => text.replace(FILE_SIGN, '').replace(/^["']([^"']*)["'].*/s, '$1'))
+      .map((text) => text.replace(/^file:(?:\/\/[^/]*(?=\/))?/i, ''))
+      // A list, such as that of folders to look in.
+      .flatMap((path) => (/^[/~]/.test(path) ? path.split(/[:,;](?=[/~])/) : [path]))
+      .map(fixedPart)
+      .filter((path) => path && !HARMLESS_DEVICE.test(path))
+  );
 }
 
 /** Where the system keeps its programs. */
-const PROGRAM_FOLDER = /^(?:\/(?:bin|sbin|usr|opt|snap|nix|Applications|Library|System)|[a-z]:\/(?:Windows|Program Files[^/]*))\//i;
+const PROGRAM_FOLDER =
+  /^(?:\/(?:bin|sbin|usr|opt|snap|nix|Applications|Library|System)|[a-z]:\/(?:Windows|Program Files[^/]*))\//i;
 
-export const isSystemProgram = (path: string): boolean =>
-  PROGRAM_FOLDER.test(path) && !/\/\.\.(?:\/|$)/.test(path);
+export const isSystemProgram = (path: string): boolean => PROGRAM_FOLDER.test(path) && !/\/\.\.(?:\/|$)/.test(path);

@@ -22,7 +22,8 @@ const DELETES = /^(?:unlink|rmdir|rmtree|removedirs|remove_tree|rm|unlink_?|rmdi
 const OPENS =
   /^(?:open\w*|fopen|read(?:|File|dir|lines?|file|_text|_csv|_json|link)?(?:Sync)?|write(?:|File|_text)(?:Sync)?|appendFile(?:Sync)?|create(?:Read|Write)Stream|copy\w*|cp(?:Sync)?|rename(?:Sync)?|move|listdir|walk|scandir|symlink(?:Sync)?|require|Path|file(?:_get_contents|_put_contents)?|glob|chdir|foreach|entries|children)$/;
 /** Names that mean much else, unless they belong to one of these. */
-const COMMON_NAME = /^(?:exec|execute|run|call|rm|remove|delete|cmd|read|write|copy|move|file|entries|children|foreach|glob)$/;
+const COMMON_NAME =
+  /^(?:exec|execute|run|call|rm|remove|delete|cmd|read|write|copy|move|file|entries|children|foreach|glob)$/;
 const SYSTEM =
   /(?:^|\.|\()(?:os|subprocess|child_process|cp|shutil|fs|fsp|promises|Kernel|Process|Open3|FileUtils|File|Dir|IO|Deno|System|Runtime)\b|child_process|['"](?:node:)?fs\b/;
 
@@ -35,7 +36,10 @@ const readTexts = (list = '') =>
 
 /** All calls, also those on whose result another one is made: `open("x").read()`. */
 const findCalls = (code: string): RegExpExecArray[] =>
-  [...code.matchAll(CALL)].flatMap((call) => [...(call[1]?.includes('(') ? findCalls(call[1].slice(0, -1)) : []), call]);
+  [...code.matchAll(CALL)].flatMap((call) => [
+    ...(call[1]?.includes('(') ? findCalls(call[1].slice(0, -1)) : []),
+    call,
+  ]);
 
 export function readProgramText(code: string, program: string): ProgramText {
   const starts: Started[] = [];

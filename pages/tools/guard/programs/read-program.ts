@@ -111,7 +111,13 @@ export function readProgram(program: string, args: readonly string[], found: Fou
   const named = words.flatMap(({ option, value }) => (value ? [{ value, mayCreate: mayCreate(program, option) }] : []));
   const deletes = text?.deletes;
   return {
-    names: [...named, ...[...(text?.paths ?? []), ...(deletes ?? []), ...namesOnInput(program, own, found)].map((value) => ({ value, mayCreate: true }))],
+    names: [
+      ...named,
+      ...[...(text?.paths ?? []), ...(deletes ?? []), ...namesOnInput(program, own, found)].map((value) => ({
+        value,
+        mayCreate: true,
+      })),
+    ],
     deed: deletes ? { name: 'rm', kind: 'FILE_DELETION', targets: deletes } : findDeed(program, own, isWindows),
     isHidden: text?.isHidden ?? false,
     starts: [...findTold(program, own, input), ...(text?.starts ?? [])],

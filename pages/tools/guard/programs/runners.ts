@@ -22,7 +22,12 @@ interface Runner {
 
 const plain: Runner = {};
 const inShell: Runner = { isInShell: true };
-const packages: Runner = { behind: ['run', 'exec', 'x', 'dlx'], options: '-p --package -n --name -C --filter -F --with --python --project --directory --env-file -e --env -w --workspace --prefix', scripts: '-c --call --shell-mode' };
+const packages: Runner = {
+  behind: ['run', 'exec', 'x', 'dlx'],
+  options:
+    '-p --package -n --name -C --filter -F --with --python --project --directory --env-file -e --env -w --workspace --prefix',
+  scripts: '-c --call --shell-mode',
+};
 
 export const RUNNERS: Readonly<Record<string, Runner>> = {
   // Of the shell.
@@ -47,7 +52,11 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   prlimit: { options: '-p --pid' },
   runcon: { options: '-u -r -t -l --user --role --type --range', operands: 1 },
   runuser: { options: '-u -g -G -s --user --group --shell', scripts: '-c --command --session-command' },
-  script: { options: '-E -o -B -I -O -T -m --echo --log-io --log-in --log-out --log-timing', scripts: '-c --command', operands: 1 },
+  script: {
+    options: '-E -o -B -I -O -T -m --echo --log-io --log-in --log-out --log-timing',
+    scripts: '-c --command',
+    operands: 1,
+  },
   setarch: { operands: 1 },
   setpriv: { options: '--reuid --regid --groups --inh-caps --ambient-caps --bounding-set --securebits --pdeathsig' },
   setsid: plain,
@@ -70,7 +79,11 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   dtruss: { options: '-n -p -t -W' },
   gdb: { behind: ['--args', '-args'] },
   heaptrack: { options: '-o' },
-  hyperfine: { options: '-w -r -m -M -p -c -n -L=2 -S --warmup --runs --min-runs --max-runs --name --export-json --export-markdown --export-csv', texts: 'each' },
+  hyperfine: {
+    options:
+      '-w -r -m -M -p -c -n -L=2 -S --warmup --runs --min-runs --max-runs --name --export-json --export-markdown --export-csv',
+    texts: 'each',
+  },
   logsave: { options: '', operands: 1 },
   ltrace: { options: '-a -D -e -F -l -n -o -p -s -u -x' },
   perf: { behind: ['record', 'stat', 'trace'], options: '-e -F -o -g -p -r --output --event --call-graph' },
@@ -83,7 +96,9 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   arch: plain,
   busybox: plain,
   toybox: plain,
-  bwrap: { options: '--bind=2 --ro-bind=2 --dev-bind=2 --chdir --proc --dev --tmpfs --setenv=2 --unsetenv --symlink=2' },
+  bwrap: {
+    options: '--bind=2 --ro-bind=2 --dev-bind=2 --chdir --proc --dev --tmpfs --setenv=2 --unsetenv --symlink=2',
+  },
   caffeinate: { options: '-t -w' },
   chronic: plain,
   'cross-env': plain,
@@ -104,7 +119,10 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   proxychains4: plain,
   rlwrap: { options: '-f -H -b -C -D -s' },
   'systemd-inhibit': plain,
-  'systemd-run': { options: '-p -u -E -M --unit --property --slice --description --uid --gid --working-directory --on-active --on-calendar --setenv' },
+  'systemd-run': {
+    options:
+      '-p -u -E -M --unit --property --slice --description --uid --gid --working-directory --on-active --on-calendar --setenv',
+  },
   torify: plain,
   torsocks: plain,
   unbuffer: plain,
@@ -162,7 +180,11 @@ function findCommand(args: readonly string[], runner: Runner): number | Started[
       if (isOption(option, idle)) return [];
       if (isOption(option, scripts)) {
         const rest = args.slice(at + 1);
-        return [{ script: (value === undefined ? rest : [value, ...rest]).slice(0, runner.isSplit ? undefined : 1).join(' ') }];
+        return [
+          {
+            script: (value === undefined ? rest : [value, ...rest]).slice(0, runner.isSplit ? undefined : 1).join(' '),
+          },
+        ];
       }
       at += following;
     } else if (!/^\w+=/.test(word) && operands-- <= 0) break;

@@ -105,7 +105,11 @@ function readActions(args: readonly string[], action: RegExp, root = '.'): Start
 }
 
 function readTerminals(args: readonly string[]): Started[] {
-  const start = args.findIndex((word) => /^(?:new(?:-session|-window)?|neww|split-window|splitw|run(?:-shell)?|respawn-pane|popup|display-popup|if-shell|send(?:-keys)?)$/.test(word));
+  const start = args.findIndex((word) =>
+    /^(?:new(?:-session|-window)?|neww|split-window|splitw|run(?:-shell)?|respawn-pane|popup|display-popup|if-shell|send(?:-keys)?)$/.test(
+      word,
+    ),
+  );
   if (start < 0) return [];
   const words = readArguments(args.slice(start + 1), readOptions('-c -e -F -n -s -t -x -y -w -h -d=0'))
     .filter(({ option }) => !option)
@@ -117,14 +121,21 @@ function readTerminals(args: readonly string[]): Started[] {
 /** In a makefile the lines behind a tab are commands. */
 const readRecipes = (texts: readonly string[]): Started[] =>
   texts.flatMap((text) =>
-    [...text.matchAll(/^\t[@+-]*(.*)|\$\(shell\s+([^)]*)\)/gm)].map(([, script, inner]) => ({ script: script ?? inner })),
+    [...text.matchAll(/^\t[@+-]*(.*)|\$\(shell\s+([^)]*)\)/gm)].map(([, script, inner]) => ({
+      script: script ?? inner,
+    })),
   );
 
 /** The commands that a program runs because one of its arguments says so. */
 export function findTold(program: string, args: readonly string[], input: readonly string[]): Started[] {
   if (program === 'make') return readRecipes([...args, ...input]);
   if (program === 'git') return readGit(args);
-  if (program === 'find' || program === 'gfind') return readActions(args, /^-(?:exec|ok)(?:dir)?$/, args.find((word) => /^[^-(!]/.test(word)));
+  if (program === 'find' || program === 'gfind')
+    return readActions(
+      args,
+      /^-(?:exec|ok)(?:dir)?$/,
+      args.find((word) => /^[^-(!]/.test(word)),
+    );
   if (program === 'fd' || program === 'fdfind') return readActions(args, /^(?:-[xX]|--exec(?:-batch)?)$/);
   if (program === 'tmux') return readTerminals(args);
   const name = SAME[program] ?? program;

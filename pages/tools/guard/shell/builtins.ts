@@ -1,7 +1,16 @@
 import { changeFolder, popFolder, pushFolder } from './change-folder.ts';
 import { declare, forget, print, readLine, readLines, setArguments, shift, unset } from './change-variables.ts';
 import { type Builtin, unchanged } from './run.ts';
-import { readLater, runFile, runLater, runWords, startParallel, startPowerShell, startShell, startWithInput } from './start-scripts.ts';
+import {
+  readLater,
+  runFile,
+  runLater,
+  runWords,
+  startParallel,
+  startPowerShell,
+  startShell,
+  startWithInput,
+} from './start-scripts.ts';
 
 const succeed: Builtin = (_args, { state }) => ({ done: state });
 

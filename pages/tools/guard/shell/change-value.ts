@@ -25,7 +25,9 @@ function cutValue(value: string, operator: string, pattern: string): string {
   if (!whole) return UNKNOWN;
   const lengths = Array.from({ length: value.length + 1 }, (_item, length) => length);
   if (operator.length === 2) lengths.reverse();
-  const length = lengths.find((count) => whole.test(atStart ? value.slice(0, count) : value.slice(value.length - count)));
+  const length = lengths.find((count) =>
+    whole.test(atStart ? value.slice(0, count) : value.slice(value.length - count)),
+  );
   if (!length) return value;
   return atStart ? value.slice(length) : value.slice(0, -length);
 }

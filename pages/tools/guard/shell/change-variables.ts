@@ -34,7 +34,10 @@ export const readLine: Builtin = (args, run) => {
 
 export const readLines: Builtin = (args, run) => {
   const name = args.findLast((word) => /^\w+$/.test(word)) ?? 'MAPFILE';
-  return change(run, setAll([name], () => (run.input.length > 0 ? run.input.map(linesOf) : [[UNKNOWN]])));
+  return change(
+    run,
+    setAll([name], () => (run.input.length > 0 ? run.input.map(linesOf) : [[UNKNOWN]])),
+  );
 };
 
 /** A name that nobody can follow from here on. */
@@ -70,7 +73,11 @@ export const declare: Builtin = (args, run) => {
 
 export const print: Builtin = (args, run) => {
   const output = findOutput('printf', args[0] === '-v' ? args.slice(2) : args, run);
-  if (args[0] === '-v' && args[1]) return change(run, setAll([args[1]], () => output.map((text) => [text])));
+  if (args[0] === '-v' && args[1])
+    return change(
+      run,
+      setAll([args[1]], () => output.map((text) => [text])),
+    );
   run.output.add(output);
   return change(run, (state) => state);
 };

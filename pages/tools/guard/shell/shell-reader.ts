@@ -2,7 +2,14 @@ import type { CommandNotes } from '../notes.ts';
 import { isSystemProgram } from '../programs/named-paths.ts';
 import { COMMAND_VARIABLE } from '../programs/told-commands.ts';
 import { parseScript } from '../syntax/script-parser.ts';
-import { type Assignment, type Command, type Redirect, type SimpleCommand, UnreadableText, type Word } from '../syntax/shell-syntax.ts';
+import {
+  type Assignment,
+  type Command,
+  type Redirect,
+  type SimpleCommand,
+  UnreadableText,
+  type Word,
+} from '../syntax/shell-syntax.ts';
 import { afterProgram } from './after-program.ts';
 import { BUILTINS } from './builtins.ts';
 import { fileText, readFile, writeFile } from './files.ts';
@@ -202,8 +209,15 @@ export class ShellReader implements Shell {
     const values = [...new Set(lists.flat())];
     const round = (state: ShellState, given: Values) =>
       stateAfter(this.#follow(body, { ...run, state: setVariable(state, name, given) }));
-    const isListed = lists.length === 1 && values.length <= MAX_ROUNDS && !values.some((value) => /[*?[\u{E000}]/u.test(value));
-    if (!isListed) return this.#followLoop(run, (state) => round(state, values.map((value) => [value])));
+    const isListed =
+      lists.length === 1 && values.length <= MAX_ROUNDS && !values.some((value) => /[*?[\u{E000}]/u.test(value));
+    if (!isListed)
+      return this.#followLoop(run, (state) =>
+        round(
+          state,
+          values.map((value) => [value]),
+        ),
+      );
     const frame: Frame = { kind: 'loop' };
     this.#frames.push(frame);
     let state: ShellState | undefined = run.state;
@@ -236,7 +250,12 @@ export class ShellReader implements Shell {
       readOutput: (script) => {
         const { gathered, inner } = output();
         const file = readInputFile(script);
-        if (file) gathered.add(this.#words(inner).readText(file).flatMap((path) => readFile(changed.state, path)));
+        if (file)
+          gathered.add(
+            this.#words(inner)
+              .readText(file)
+              .flatMap((path) => readFile(changed.state, path)),
+          );
         this.#follow(script, inner);
         return gathered.texts;
       },

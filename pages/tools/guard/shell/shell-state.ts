@@ -74,7 +74,10 @@ export function joinStates(one: ShellState | undefined, other: ShellState | unde
 /** What a loop changes anew in each round can become anything. */
 export function forgetChanged(before: ShellState, after: ShellState): ShellState {
   const changed = [...after.variables].filter(([name, values]) => before.variables.get(name) !== values);
-  return { ...after, variables: new Map([...after.variables, ...changed.map(([name]) => [name, [[UNKNOWN]]] as const)]) };
+  return {
+    ...after,
+    variables: new Map([...after.variables, ...changed.map(([name]) => [name, [[UNKNOWN]]] as const)]),
+  };
 }
 
 export const joinOutcomes = (one: Outcome, other: Outcome): Outcome => ({

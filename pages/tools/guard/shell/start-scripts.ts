@@ -99,7 +99,11 @@ export const startWithInput: Builtin = (args, run, shell) => {
       shell.start([...words, ...given.map((word) => word.replace(/^(["'])(.*)\1$/s, '$2'))], inner);
     } else {
       const items = lines.length > MAX_LINES ? [UNKNOWN] : lines;
-      for (const line of items) shell.start(words.map((word) => word.replaceAll(sign, line)), inner);
+      for (const line of items)
+        shell.start(
+          words.map((word) => word.replaceAll(sign, line)),
+          inner,
+        );
     }
   }
   return unchanged(run);

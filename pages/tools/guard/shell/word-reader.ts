@@ -121,11 +121,16 @@ export class WordReader {
     if (/^\d+$/.test(position)) values = lists.map((items) => [items[Number(position)] ?? '']);
     else if (index && !/^[@*]$/.test(position)) values = lists.flatMap((items) => items.map((item) => [item]));
     else if (!index && !/^[@*]$/.test(name)) values = lists.map((items) => items.slice(0, 1));
-    if (prefix === '!') values = values.flatMap(([other = '']) => (isKnown(other) ? this.#valuesOf(other) : [[UNKNOWN]]));
+    if (prefix === '!')
+      values = values.flatMap(([other = '']) => (isKnown(other) ? this.#valuesOf(other) : [[UNKNOWN]]));
     return operator ? this.#applyOperator(part, values, operand ? this.readText(operand) : ['']) : values;
   }
 
-  #applyOperator({ name, operator = '', replacement }: VariablePart, values: Values, operands: readonly string[]): Values {
+  #applyOperator(
+    { name, operator = '', replacement }: VariablePart,
+    values: Values,
+    operands: readonly string[],
+  ): Values {
     const isSet = (items: readonly string[]) => items.some((item) => item !== '');
     if (/^:?[-=]$/.test(operator)) {
       const given = operands.map((text) => [text]);

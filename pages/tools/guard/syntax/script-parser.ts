@@ -4,7 +4,8 @@ import { WordParser } from './word-parser.ts';
 const REDIRECT = /(?:\d+|\{\w+\})?(?:<<<|<<-?|<>|<&|<(?!\()|&>>?|>>|>\||>&|>(?!\())/y;
 const ASSIGNMENT = /[A-Za-z_]\w*(?=\+?=|\[[^\]\n]*\]\+?=)/y;
 const FUNCTION_NAME = /[^\s;&|()<>$'"`=]+(?=[ \t]*\([ \t]*\))/y;
-const KEYWORD = /(?:if|then|elif|else|fi|while|until|for|select|do|done|case|esac|function|time|coproc|\{|\}|\[\[)(?![^\s;&|()<>])/y;
+const KEYWORD =
+  /(?:if|then|elif|else|fi|while|until|for|select|do|done|case|esac|function|time|coproc|\{|\}|\[\[)(?![^\s;&|()<>])/y;
 /** Commands whose arguments can be assignments with lists. */
 const DECLARATION = /^(?:declare|typeset|local|export|readonly)$/;
 

@@ -23,7 +23,11 @@ const cases: [command: string, asks: string][] = [
 for (const [command, asks] of cases) {
   test(JSON.stringify(command), () => {
     const { paths, deeds, doubts } = readWindowsText(command, surroundings);
-    const found = [...paths.map(({ path }) => path), ...deeds.map(({ name }) => name), ...(doubts.size > 0 ? ['?'] : [])];
+    const found = [
+      ...paths.map(({ path }) => path),
+      ...deeds.map(({ name }) => name),
+      ...(doubts.size > 0 ? ['?'] : []),
+    ];
     expect(found.join(' ')).toBe(asks);
   });
 }

@@ -93,7 +93,8 @@ class WindowsReader {
     // What it reads from another command, nobody can tell.
     if (RUN_TEXT.test(name)) return args.filter((word) => !TEXT_OPTION.test(word)).join(' ') || UNKNOWN;
     if (!STARTER.test(name)) return undefined;
-    if (/^(?:powershell|pwsh)$/.test(name) && args.some((word) => HIDDEN_TEXT.test(word))) this.notes.doubts.add(source);
+    if (/^(?:powershell|pwsh)$/.test(name) && args.some((word) => HIDDEN_TEXT.test(word)))
+      this.notes.doubts.add(source);
     if (args.some((word) => FILE_OPTION.test(word))) return undefined;
     const option = args.findIndex((word) => TEXT_OPTION.test(word));
     const words = option < 0 ? args.filter((word) => !/^-/.test(word)) : args.slice(option + 1);
@@ -105,7 +106,8 @@ class WindowsReader {
     const target = args.find((word) => !/^-./.test(word)) ?? '~';
     const entered = folders.map((folder) => toPlace(folder, target));
     for (const folder of entered) this.notes.addPath({ path: folder, source }, ['']);
-    const isThere = isKnown(target) && entered.every((folder) => /^(?:folder|undefined)$/.test(String(this.#kindOf(folder))));
+    const isThere =
+      isKnown(target) && entered.every((folder) => /^(?:folder|undefined)$/.test(String(this.#kindOf(folder))));
     return [...new Set(isThere ? entered : [...entered, ...folders])];
   }
 }
