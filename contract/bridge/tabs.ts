@@ -23,7 +23,8 @@ export interface TabState {
 export const MAX_TABS = 10;
 
 export const tabBridge = {
-  init: operation<(params: { bounds: Bounds }) => Outcome>('tab:init'),
+  /** `hasTabs` when the window's tabs outlived the strip that opened them. */
+  init: operation<(params: { bounds: Bounds }) => Outcome<{ hasTabs?: boolean }>>('tab:init'),
   destroy: operation<() => Outcome>('tab:destroy'),
   setBounds: operation<(bounds: Bounds) => Done>('tab:set-bounds'),
   createTab: operation<(url?: string) => Outcome<{ tabId: string }>>('tab:create'),
@@ -34,4 +35,6 @@ export const tabBridge = {
 
   onStateUpdated: event<TabState>('tab:state-updated'),
   onTabActivated: event<{ tabId: string }>('tab:activated'),
+  /** Whether another tab lies over the page, which the browser still calls visible. A new page begins uncovered. */
+  onCoveredChanged: event<boolean>('tab:covered-changed'),
 };

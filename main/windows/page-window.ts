@@ -1,4 +1,5 @@
 import { BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
+import { reviveAfterCrash } from '#main/modules/crashes/revive-page.ts';
 import { getBackgroundColor } from '#main/utils/background-color.ts';
 import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
@@ -16,5 +17,6 @@ export function createPageWindow(options: BrowserWindowConstructorOptions & { ti
   // The window keeps its own title, whatever its page is called.
   window.on('page-title-updated', (event) => event.preventDefault());
   keepToAppPages(window.webContents);
+  reviveAfterCrash(window.webContents);
   return window;
 }

@@ -391,10 +391,6 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.#background = color;
     this.#send('Emulation.setDefaultBackgroundColorOverride', { color });
   }
-  /** What `prefers-color-scheme` says in the page. */
-  setColorScheme(value: 'dark' | 'light') {
-    this.#send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] });
-  }
 
   get zoomFactor() {
     return this.#zoomFactor;

@@ -1,6 +1,8 @@
 import { EventEmitter } from 'node:events';
 import type { Part } from '../part.ts';
 import { contentsEvents, WebContents } from '../contents/web-contents.ts';
+import { BaseWindow, windowEvents } from '../windows/base-window.ts';
+import type { HostWindow } from '../windows/host-window.ts';
 
 type Source = 'system' | 'light' | 'dark';
 
@@ -16,6 +18,7 @@ export class NativeTheme extends EventEmitter implements Part<Electron.NativeThe
   constructor() {
     super();
     contentsEvents.on('open', (contents: WebContents) => this.#apply(contents));
+    windowEvents.on('opened', (window: BaseWindow) => this.#apply(window.host));
   }
 
   get shouldUseDarkColors() {
@@ -40,10 +43,13 @@ export class NativeTheme extends EventEmitter implements Part<Electron.NativeThe
 
   #update() {
     for (const contents of WebContents.getAllWebContents()) this.#apply(contents);
+    for (const { host } of BaseWindow.all.values()) this.#apply(host);
     this.emit('updated');
   }
-  #apply(contents: WebContents) {
-    contents.setColorScheme(this.shouldUseDarkColors ? 'dark' : 'light');
+  /** What `prefers-color-scheme` says: to the pages, and to the menus of each window. */
+  #apply({ page }: WebContents | HostWindow) {
+    const features = [{ name: 'prefers-color-scheme', value: this.shouldUseDarkColors ? 'dark' : 'light' }];
+    page.then((session) => session.send('Emulation.setEmulatedMedia', { features })).catch(() => {}); // it has gone
   }
 }
 export const nativeTheme = new NativeTheme();

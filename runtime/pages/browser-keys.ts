@@ -37,7 +37,11 @@ export function watchKeys() {
   const beforePage = (event: KeyboardEvent) => {
     if (!event.isTrusted) return;
     report(event, false);
-    if (event.type === 'keydown' && dangerous.test(nameOf(event))) event.preventDefault();
+    if (event.type !== 'keydown') return;
+    if (dangerous.test(nameOf(event))) event.preventDefault();
+    // Added anew it is the last one: listeners of the page on the same window have their say before
+    window.removeEventListener('keydown', afterPage);
+    window.addEventListener('keydown', afterPage);
   };
   const afterPage = (event: KeyboardEvent) => {
     if (!event.isTrusted) return;
@@ -47,5 +51,4 @@ export function watchKeys() {
   };
   window.addEventListener('keydown', beforePage, true);
   window.addEventListener('keyup', beforePage, true);
-  window.addEventListener('keydown', afterPage);
 }

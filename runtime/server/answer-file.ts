@@ -1,6 +1,7 @@
-import { openAsBlob } from 'node:fs';
+import { createReadStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import path from 'node:path';
+import { Readable } from 'node:stream';
 import { fileURLToPath } from 'node:url';
 
 const TYPES: Record<string, string> = {
@@ -38,6 +39,6 @@ export async function answerFile(url: string) {
   const facts = await stat(file).catch(() => undefined);
   if (!facts?.isFile()) return Response.error();
   const type = TYPES[path.extname(file).slice(1).toLowerCase()] ?? 'application/octet-stream';
-  const blob = await openAsBlob(file, { type });
-  return new Response(blob.stream(), { headers: { 'content-type': type, 'content-length': String(blob.size) } });
+  const content = Readable.toWeb(createReadStream(file)) as unknown as BodyInit;
+  return new Response(content, { headers: { 'content-type': type, 'content-length': String(facts.size) } });
 }

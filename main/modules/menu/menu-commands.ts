@@ -1,4 +1,4 @@
-import { dialog, shell } from 'electron';
+import { type BaseWindow, BrowserWindow, dialog, shell } from 'electron';
 import { systemBridge } from '#contract/bridge/system.ts';
 import type { Event } from '#contract/bridge/table.ts';
 import { DOMAIN_URL, serviceSettings } from '#main/config/service.ts';
@@ -24,6 +24,14 @@ function tellActiveTab(event: Event<void>, showMainWindow: () => void) {
 export const openSettings = (windows: MenuWindows) =>
   tellActiveTab(systemBridge.onMenuOpenSettings, windows.showMainWindow);
 export const startNewChat = (windows: MenuWindows) => tellActiveTab(systemBridge.onMenuNewChat, windows.showMainWindow);
+
+/** Loads what the user sees in a window again: in the main one that is a tab, whose neighbours go on. */
+export function reloadPage(window: BaseWindow | undefined) {
+  const tabs = getTabController();
+  const activeTab = window === tabs.getParentWindow() ? tabs.getActivePage() : undefined;
+  const page = activeTab ?? (window instanceof BrowserWindow ? window.webContents : undefined);
+  page?.reload();
+}
 
 export const openContributorPage = () => shell.openExternal(serviceSettings.agentBuilderProgramUrl || DOMAIN_URL);
 export const openDocs = () => shell.openExternal(`${DOMAIN_URL}/docs/changelog`);

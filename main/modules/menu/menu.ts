@@ -8,6 +8,7 @@ import {
   openContributorPage,
   openDocs,
   openSettings,
+  reloadPage,
   startNewChat,
   uploadLogs,
 } from './menu-commands.ts';
@@ -75,7 +76,11 @@ export function setupMenu(windows: MenuWindows) {
     { label: text('Minimize', '最小化'), role: 'minimize' },
     { label: text('Toggle Fullscreen', '切换全屏'), role: 'togglefullscreen' },
     separator,
-    { label: text('Reload', '重新加载'), role: 'reload' },
+    {
+      label: text('Reload', '重新加载'),
+      accelerator: 'CmdOrCtrl+R',
+      click: (_item, window) => reloadPage(window),
+    },
     separator,
     closeOrQuit(text),
   ];

@@ -6,7 +6,7 @@ import { getTabController } from './tab-controller.ts';
 
 const showErrorBox = vi.hoisted(() => vi.fn());
 const openExternal = vi.hoisted(() => vi.fn(() => Promise.resolve()));
-const pages = vi.hoisted(() => [] as { url: string; isGone: boolean; isFocused: boolean }[]);
+const pages = vi.hoisted(() => [] as { url: string; isGone: boolean; isFocused: boolean; isCovered: boolean }[]);
 
 vi.mock('electron', async () => {
   const { EventEmitter: Emitter } = await import('node:events');
@@ -16,13 +16,16 @@ vi.mock('electron', async () => {
     url = '';
     isGone = false;
     isFocused = false;
+    isCovered = false;
     isDestroyed = () => this.isGone;
     close = () => void (this.isGone = true);
     focus = () => void (this.isFocused = true);
     getURL = () => this.url;
     getTitle = () => '';
     isLoading = () => false;
-    send() {}
+    send(channel: string, payload: unknown) {
+      if (channel === 'tab:covered-changed') this.isCovered = payload as boolean;
+    }
     setWindowOpenHandler() {}
     loadURL(url: string) {
       this.url = url;
@@ -113,6 +116,22 @@ test('dropped tabs take their pages with them', () => {
   expect(window.stack).toEqual([]);
   expect(closed).toHaveBeenCalledTimes(2);
   expect(tabs.createTab()).toMatchObject({ success: false, error: 'Controller not initialized' });
+});
+
+test('a strip that starts again finds its tabs; a new window begins without', () => {
+  const [first] = openTabs(2);
+  tabs.activateTab(first!);
+  expect(tabs.init(window as unknown as BrowserWindow, bounds)).toEqual({ success: true, hasTabs: true });
+  expect(window.states.at(-1)).toMatchObject({ activeTabId: first, tabs: [{}, {}] });
+  expect(tabs.init(new Window() as unknown as BrowserWindow, bounds)).toEqual({ success: true, hasTabs: false });
+  expect(pages.map(({ isGone }) => isGone)).toEqual([true, true]);
+});
+
+test('a page hears that another tab covers it', () => {
+  const [first] = openTabs(3);
+  expect(pages.map(({ isCovered }) => isCovered)).toEqual([true, true, false]);
+  tabs.activateTab(first!);
+  expect(pages.map(({ isCovered }) => isCovered)).toEqual([false, true, true]);
 });
 
 test('the eleventh tab is refused with a message', () => {

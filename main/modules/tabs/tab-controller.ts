@@ -13,6 +13,9 @@ import { createTabView } from './tab-view.ts';
 
 type TabListener = (tabId: string) => void;
 
+/** After this time a window that is being resized has its new size. */
+const SETTLED_TIME = 200;
+
 /** The page of a view; a page that has closed itself is gone from its view. */
 function getLivePage(view: WebContentsView | undefined): WebContents | undefined {
   const page = view?.webContents as WebContents | undefined;
@@ -31,6 +34,7 @@ class TabController {
   private activeTabId: string | null = null;
   private parentWindow: BrowserWindow | undefined;
   private bounds: Bounds = { x: 0, y: 0, width: 800, height: 600 };
+  private resizeTimer: NodeJS.Timeout | undefined;
   /** The window whose next focus goes on to the shown page. */
   private focusDueIn: BrowserWindow | undefined;
   private onTabActivatedCallback: TabListener | undefined;
@@ -44,13 +48,14 @@ class TabController {
     this.onTabClosedCallback = callback;
   }
 
-  /** Binds the tabs to a main window whose strip has just started; those of an earlier strip are dropped. */
-  init(window: BrowserWindow, bounds: Bounds): Outcome {
+  /** Binds the tabs to a main window whose strip has just started. One that starts again finds its tabs as they were. */
+  init(window: BrowserWindow, bounds: Bounds): Outcome<{ hasTabs: boolean }> {
     if (!(bounds.y > 0)) return failure('Invalid bounds: y should be > 0');
-    this.destroy();
+    if (window !== this.parentWindow) this.destroy();
     this.parentWindow = window;
-    this.bounds = bounds;
-    return { success: true };
+    this.setBounds(bounds);
+    this.pushState();
+    return { success: true, hasTabs: this.tabs.size > 0 };
   }
 
   createTab(address = getPageURL('/')): Outcome<{ tabId: string }> {
@@ -68,6 +73,7 @@ class TabController {
     const tabId = randomUUID();
     const view = createTabView(() => this.pushState());
     this.tabs.set(tabId, view);
+    view.webContents.on('did-finish-load', () => this.tellWhetherCovered(tabId));
     const activated = this.activateTab(tabId);
     if (!activated.success) {
       this.dropTab(tabId);
@@ -105,15 +111,21 @@ class TabController {
     const page = getLivePage(view);
     if (!page) return failure('View is destroyed');
 
+    const formerTabId = this.activeTabId;
     this.activeTabId = tabId;
-    this.parentWindow.contentView.addChildView(view);
     view.setBounds(this.bounds);
+    this.parentWindow.contentView.addChildView(view);
     this.onTabActivatedCallback?.(tabId);
     this.focusActivePage();
     send(page, tabBridge.onTabActivated, { tabId });
+    if (formerTabId && formerTabId !== tabId) [formerTabId, tabId].forEach((id) => this.tellWhetherCovered(id));
     if (wantsDevTools() && !page.isDevToolsOpened()) page.openDevTools({ mode: 'right' });
     this.pushState();
     return { success: true };
+  }
+
+  private tellWhetherCovered(tabId: string) {
+    send(getLivePage(this.tabs.get(tabId)), tabBridge.onCoveredChanged, tabId !== this.activeTabId);
   }
 
   /** Keys go to the shown page, once the window has them. */
@@ -135,6 +147,9 @@ class TabController {
     if (!(bounds.y > 0)) return;
     this.bounds = bounds;
     if (this.getActivePage()) this.getActiveTabView()?.setBounds(bounds);
+    // The covered ones follow when the size has settled, and don't jump when they come up.
+    clearTimeout(this.resizeTimer);
+    this.resizeTimer = setTimeout(() => this.tabs.forEach((view) => view.setBounds(this.bounds)), SETTLED_TIME);
   }
 
   setTabParentChatId(tabId: string, parentChatId: number | null): Outcome {
@@ -216,6 +231,7 @@ class TabController {
 
   /** Drops every tab and forgets the window. */
   destroy(): Done {
+    clearTimeout(this.resizeTimer);
     for (const tabId of this.tabs.keys()) this.dropTab(tabId);
     this.activeTabId = null;
     this.parentWindow = undefined;

@@ -1,4 +1,5 @@
 import { WebContentsView } from 'electron';
+import { reviveAfterCrash } from '#main/modules/crashes/revive-page.ts';
 import { getBackgroundColor } from '#main/utils/background-color.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
 import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
@@ -11,6 +12,7 @@ export function createTabView(onChange: () => void): WebContentsView {
   page.on('did-start-loading', onChange);
   page.on('did-stop-loading', onChange);
   page.on('page-title-updated', onChange);
+  reviveAfterCrash(page);
   keepToAppPages(page, (address) => void page.loadURL(address).catch(() => {}));
   // Elements embedded in the page show what others wrote.
   page.on('will-attach-webview', (_event, preferences) => {

@@ -16,7 +16,11 @@ interface TabStripItemProps {
 export function TabStripItem({ tab, isActive, canClose, onActivate }: TabStripItemProps) {
   const item = useRef<HTMLLIElement>(null);
   useEffect(() => {
-    if (isActive) item.current?.scrollIntoView({ inline: 'nearest' });
+    if (!isActive) return undefined;
+    const show = () => item.current?.scrollIntoView({ inline: 'nearest' });
+    show();
+    addEventListener('resize', show);
+    return () => removeEventListener('resize', show);
   }, [isActive]);
 
   return (

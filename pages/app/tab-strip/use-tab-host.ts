@@ -18,7 +18,7 @@ function measure(area: Element | null): Bounds | undefined {
   return bounds.width > 0 && bounds.height > 0 && bounds.y > 0 ? bounds : undefined;
 }
 
-/** Tells the shell where the tabs lie, and opens the first one. */
+/** Tells the shell where the tabs lie, and opens the first one unless the window has kept its tabs through a reload. */
 export function useTabHost(area: RefObject<Element | null>) {
   const [state, setState] = useState<HostState>('starting');
   const [retries, setRetries] = useState(0);
@@ -63,6 +63,7 @@ async function openTabs(area: RefObject<Element | null>): Promise<boolean> {
   try {
     const host = await tabAPI.init({ bounds });
     if (!host.success) throw new Error(`Failed to init tab browser: ${host.error}`);
+    if (host.hasTabs) return true;
     const tab = await tabAPI.createTab();
     if (!tab.success) throw new Error(`Failed to create initial tab: ${tab.error}`);
     return true;

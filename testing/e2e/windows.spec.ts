@@ -1,0 +1,33 @@
+import { expect, test } from '#testing/application.ts';
+
+test('a reload costs one tab a moment, a crash costs every page one; the tabs stay', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const first = await application.page('/');
+  const strip = await application.page('/main');
+  const opened = application.electron.waitForEvent('window');
+  await first.evaluate(() => tabAPI.createTab('/schedule'));
+  const second = await opened;
+  const mark = () => void (document.body.dataset['mark'] = 'old');
+  const isMarked = () => document.body?.dataset['mark'] === 'old';
+  for (const page of [strip, first, second]) await page.evaluate(mark);
+
+  await second.keyboard.press('Control+r');
+  await expect.poll(() => second.evaluate(isMarked)).toBe(false);
+  expect(await Promise.all([strip, first].map((page) => page.evaluate(isMarked)))).toEqual([true, true]);
+
+  /** Nothing while a page is gone. */
+  const addresses = () =>
+    application.electron
+      .evaluate(async ({ webContents }) => {
+        const pages = webContents.getAllWebContents();
+        return (await Promise.all(pages.map((page) => page.executeJavaScript('location.pathname')))) as string[];
+      })
+      .catch(() => []);
+  await application.electron.evaluate(({ webContents }) =>
+    webContents.getAllWebContents()[0]?.forcefullyCrashRenderer(),
+  );
+  const notices = () => application.electron.evaluate(() => standin.testing.notifications.map(({ body }) => body));
+  await expect.poll(notices).toEqual(['A page stopped working and was loaded again.']);
+  await expect.poll(addresses).toEqual(['/main', '/', '/schedule']);
+});
