@@ -1,11 +1,10 @@
 import clsx from 'clsx';
 import { useNavigate } from 'react-router';
-import { SideBarKey, globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { LogoutIcon } from '#pages/icons/account-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { logoutUser } from '#pages/core/sign-in/logout-user.ts';
-import { setCurrentChatId } from '#pages/core/store/shared-actions.ts';
+import { leaveTask } from '#pages/core/store/shared-actions.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import { AccountHeader } from './AccountHeader.tsx';
@@ -23,8 +22,7 @@ export function ProfileMenu({ isCollapsed }: { readonly isCollapsed: boolean }) 
   const logout = async () => {
     void trackEvent({ id: 'login_click', login_clk_type: 'log_out' });
     await navigate('/', { replace: true });
-    dispatch(globalActions.setSideBarSelectedKey(SideBarKey.NewTask));
-    dispatch(setCurrentChatId(null));
+    dispatch(leaveTask());
     await logoutUser();
   };
 

@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 import { type Application, expect, test } from '#testing/application.ts';
-import { chat, composer, task, tasks } from '#testing/chat-page.ts';
+import { chat, task, tasks } from '#testing/chat-page.ts';
 
 const PLAN = 'Plan a trip, as a long answer';
 const TIDES = 'Which boat first? Think first';
 const QUICK = 'Another long answer, quickly';
 
 async function ask(page: Page, text: string) {
-  await expect(composer(page)).toBeFocused();
+  await expect(page.getByRole('textbox')).toBeFocused();
   await page.keyboard.type(text);
   await page.keyboard.press('Enter');
   await expect(chat(page).getByText(text)).toBeVisible();

@@ -1,4 +1,6 @@
 import { useEffect } from 'react';
+import { useLocation } from 'react-router';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 
@@ -31,4 +33,10 @@ export function useLayoutFlags(): void {
     addEventListener('resize', follow);
     return () => removeEventListener('resize', follow);
   }, [dispatch, isTakeOver]);
+
+  // On a phone the sidebar lies over the page that was chosen in it.
+  const { key: visit } = useLocation();
+  useEffect(() => {
+    if (appStore.getState().global.isMobile) dispatch(globalActions.setMenuCollapsed(true));
+  }, [dispatch, visit]);
 }

@@ -8,13 +8,12 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { initMainAgentModels } from '#pages/core/store/slices/models-slice.ts';
 
-/** The tab shows no task any more, and what a new task needs to know is fetched. */
+/** Names the tab, and fetches what a new task needs to know. */
 export function useHomeStart(): void {
   const isLogin = useAppSelector(({ user }) => user.isLogin);
 
   useEffect(() => {
     document.title = t('desktop_tab_home');
-    tabAPI.setParentChatId(null).catch((error: unknown) => console.error('Error clearing parentChatId:', error));
   }, []);
 
   useEffect(() => {

@@ -11,7 +11,7 @@ export default function ChatPage() {
   const { pathname } = useLocation();
   const isOpen = useAppSelector(({ history }) => Boolean(history.currentChatId));
   const isLoading = useAppSelector(({ history }) => history.loading.selectChat);
-  useTabIdentity();
+  useTaskTitle();
   return (
     <div className={styles.chat}>
       {pathname !== '/' && <AddressedChat />}
@@ -32,17 +32,10 @@ function AddressedChat() {
   return null;
 }
 
-/** The tab bears the title of its task, and the shell finds it by the task's first chat. */
-function useTabIdentity(): void {
-  const chatId = useAppSelector(({ history }) => history.currentChatId);
-  const title = useAppSelector(({ history }) => history.chatHistoryMap[chatId ?? 0]?.chat_title);
-  const parentId = useAppSelector(({ history }) => history.chatHistoryMap[chatId ?? 0]?.parent_chat_id);
+/** The tab bears the title of its task. */
+function useTaskTitle(): void {
+  const title = useAppSelector(({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_title);
   useEffect(() => {
     if (title) document.title = title;
   }, [title]);
-  useEffect(() => {
-    const id = parentId || chatId;
-    if (!id || id < 0) return;
-    tabAPI.setParentChatId(id).catch((error: unknown) => console.error('Error setting parentChatId:', error));
-  }, [chatId, parentId]);
 }

@@ -4,9 +4,9 @@ import { useLocation } from 'react-router';
 import { ChatComposer } from '#pages/conversation/composer/ChatComposer.tsx';
 import { loadMarkdown } from '#pages/content/markdown/load-markdown.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { leaveTask } from '#pages/core/store/shared-actions.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { ChatColumns } from '../chat/ChatColumns.tsx';
-import { closeChat } from '../chat/use-open-chat.ts';
 import { HomeBottom } from '../home/HomeBottom.tsx';
 import { HomeTop } from '../home/HomeTop.tsx';
 import ChatPage from './ChatPage.tsx';
@@ -21,10 +21,11 @@ export default function ConversationPage() {
   const hasChat = useAppSelector(({ history }) => Boolean(history.currentChatId));
   const isHome = pathname === '/' && !hasChat;
 
-  // Whoever comes back to the start screen has left the chat.
+  // Whoever comes back to the start screen, or goes to another page, has left the task.
   useEffect(() => {
-    if (pathname === '/' && appStore.getState().history.currentChatId) closeChat();
+    if (pathname === '/') leaveOpenTask();
   }, [pathname]);
+  useEffect(() => leaveOpenTask, []);
   // The first answer finds everything that it needs to be drawn.
   useEffect(() => {
     const request = requestIdleCallback(() => loadMarkdown());
@@ -42,4 +43,9 @@ export default function ConversationPage() {
       </div>
     </ChatColumns>
   );
+}
+
+function leaveOpenTask(): void {
+  const { currentChatId, openingChatId } = appStore.getState().history;
+  if (currentChatId || openingChatId) appStore.dispatch(leaveTask());
 }

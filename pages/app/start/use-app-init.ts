@@ -9,7 +9,7 @@ import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
-import { resetHistory } from '#pages/core/store/shared-actions.ts';
+import { leaveTask, resetHistory } from '#pages/core/store/shared-actions.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { fetchAddedServers, fetchMarketList } from '#pages/core/store/slices/mcp-slice.ts';
 import { fetchSubAgentList, fetchToolGroups } from '#pages/core/store/slices/sub-agent-slice.ts';
@@ -120,7 +120,7 @@ function useWorkspaceSwitch(workspaceId: number | undefined): void {
     const isSwitch = seenId.current !== undefined && workspaceId !== undefined && seenId.current !== workspaceId;
     seenId.current = workspaceId;
     if (!isSwitch) return;
-    dispatch(historyActions.setCurrentChatId(null));
+    dispatch(leaveTask());
     dispatch(historyActions.mergeMoreChatHistory({ chats: [], refetch: true }));
     void dispatch(fetchUserExtraInfo());
     void dispatch(fetchMoreChatHistoryList({ refetch: true }));

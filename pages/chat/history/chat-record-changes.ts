@@ -66,10 +66,9 @@ export const chatRecordChanges = {
   setIsContinueLoading: (state: History, { chat_id, loading }: { chat_id: number; loading: boolean }) =>
     changeRecord(state, chat_id, { isContinueLoading: loading }),
 
-  removeChatHistory(state: History, payload: { chatId: number; removeMessageHistory?: boolean }): History {
-    const { [payload.chatId]: _removed, ...chatHistoryMap } = state.chatHistoryMap;
-    const chatMessageHistory = payload.removeMessageHistory ? [] : state.chatMessageHistory;
-    return { ...state, chatHistoryMap, chatMessageHistory };
+  removeChatHistory(state: History, { chatId }: { chatId: number }): History {
+    const { [chatId]: _removed, ...chatHistoryMap } = state.chatHistoryMap;
+    return { ...state, chatHistoryMap };
   },
 
   addChatHistoryDetail(state: History, detail: Partial<ChatDetail>): History {

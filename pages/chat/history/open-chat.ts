@@ -9,7 +9,7 @@ import { readCallOf } from '#pages/base/tool-calls/read-tool-call.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
 import type { AppDispatch } from '#pages/core/store/app-store.ts';
 import { createAppThunk } from '#pages/core/store/app-thunk.ts';
-import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
+import { leaveTask, setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import { modelsActions } from '#pages/core/store/slices/models-slice.ts';
 import type { AppState } from '#pages/core/store/state.ts';
@@ -79,6 +79,7 @@ export const initChatMessageHistory = createAppThunk(
       if (isShown) dispatch(streamActions.clearChatStreamMessages({ chat_id: chatId }));
       if (isAwaited()) {
         leaveToOthers(messages);
+        if (!isOpen) dispatch(leaveTask(chatId));
         dispatch(setCurrentChat({ ...chat, messages }));
         dispatch(adoptChoices(chat));
         dispatch(showPanel(chat, messages));
@@ -133,6 +134,8 @@ const adoptChoices = (chat: ServiceChat) => (dispatch: AppDispatch) => {
 const showPanel =
   (chat: ServiceChat, messages: ChatMessage[]) =>
   (dispatch: AppDispatch, getState: () => AppState): void => {
+    const { isMobile } = getState().global;
+    dispatch(studioActions.resetStudioTabs({ storageType: chat.storage_type, isMobile }));
     const calls = messages.flatMap((message) => readCallOf(message) ?? []);
     if (!calls.some(({ call }) => call.tool_type)) {
       dispatch(studioActions.setStudioOpen(false));

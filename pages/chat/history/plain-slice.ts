@@ -27,8 +27,10 @@ export function createPlainSlice<State, Changes extends Record<string, Change<St
   initialState: State,
   changes: Changes,
 ) {
-  const byType = new Map(Object.entries(changes).map(([key, change]) => [`${name}/${key}`, change]));
-  const actions = Object.fromEntries(Object.keys(changes).map((key) => [key, createAction(`${name}/${key}`)]));
+  // A key with a slash is the whole type of an action that other slices answer too.
+  const typeOf = (key: string) => (key.includes('/') ? key : `${name}/${key}`);
+  const byType = new Map(Object.entries(changes).map(([key, change]) => [typeOf(key), change]));
+  const actions = Object.fromEntries(Object.keys(changes).map((key) => [key, createAction(typeOf(key))]));
   return {
     actions: actions as unknown as { [Key in keyof Changes]: ActionCreator<Changes[Key]> },
     reducer: (state: State = initialState, action: UnknownAction): State =>

@@ -11,7 +11,7 @@ import type { EditMessageRequest } from '#pages/conversation/messages/edit-messa
 import type { CmdPermissionModalInfo } from '#pages/tools/permissions/question.ts';
 import type { WebsiteSettingsRequest } from '#pages/websites/settings/website-settings-request.ts';
 import { appStore } from './app-store.ts';
-import { studioActions } from './slices/studio-slice.ts';
+import { leaveTask, logout } from './shared-actions.ts';
 
 /** The dialog needs to know nothing. */
 type Nothing = Record<string, never>;
@@ -80,9 +80,9 @@ export const dialogsSlice = createSlice({
     close: (state, { payload: name }: PayloadAction<DialogName>) => without(state, [name]),
   },
   extraReducers: (builder) => {
-    builder.addCase(studioActions.resetStudio, (state) =>
-      without(state, ['projectSettings', 'editMessage', 'confirm', 'connectDomain']),
-    );
+    builder
+      .addCase(logout, () => ({}))
+      .addCase(leaveTask, (state) => without(state, ['projectSettings', 'database', 'editMessage', 'connectDomain']));
   },
 });
 

@@ -9,11 +9,11 @@ import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { STORAGE_KEYS } from '../storage-keys.ts';
 import { type AppStore, keepStore } from './app-store.ts';
 import { buildStore } from './make-store.ts';
-import { logout, setCurrentChat } from './shared-actions.ts';
+import { leaveTask, logout, setCurrentChat } from './shared-actions.ts';
 import { expertActions, fetchExpertList, ExpertTab } from './slices/expert-slice.ts';
 import { globalActions } from './slices/global-slice.ts';
 import { CUSTOM_MCP_KEY, mcpActions } from './slices/mcp-slice.ts';
-import { deleteSubAgent, fetchSubAgentList, refreshSubAgents, subAgentActions } from './slices/sub-agent-slice.ts';
+import { deleteSubAgent, fetchSubAgentList, refreshSubAgents } from './slices/sub-agent-slice.ts';
 import { uploadActions, UploadStatus } from './slices/upload-slice.ts';
 import { fetchUserExtraInfo, updateUserExtraInfoAsync, userActions } from './slices/user-slice.ts';
 
@@ -140,7 +140,7 @@ test('the composer takes its choices from the chat that is opened', () => {
     ['calendar'],
     [scout],
   ]);
-  store.dispatch(subAgentActions.clearSelectedSubAgents());
+  store.dispatch(leaveTask());
   expect(store.getState().subAgent.selectedSubAgents).toEqual([]);
 });
 

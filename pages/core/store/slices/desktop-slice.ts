@@ -1,6 +1,6 @@
-import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { createSlice, isAnyOf, type PayloadAction } from '@reduxjs/toolkit';
 import { setFieldOf } from '../set-field.ts';
-import { resetHistory, setCurrentChat, setCurrentChatId } from '../shared-actions.ts';
+import { leaveTask, resetHistory, setCurrentChat, setCurrentChatId } from '../shared-actions.ts';
 
 export interface DesktopState {
   isMaximized: boolean;
@@ -42,7 +42,7 @@ export const desktopSlice = createSlice({
       .addCase(setCurrentChatId, (state, { payload: chatId }) => {
         state.workspaceDir = state.workspaceDirMap[chatId ?? 0];
       })
-      .addCase(resetHistory, (state) => {
+      .addMatcher(isAnyOf(leaveTask, resetHistory), (state) => {
         delete state.workspaceDir;
       });
   },

@@ -1,6 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { PickedElement } from '#contract/frames/picked-element.ts';
 import { setFieldOf } from '../set-field.ts';
+import { leaveTask } from '../shared-actions.ts';
 
 /** Edit modes of a website shown in the studio panel. */
 export interface EditModeState {
@@ -22,6 +23,9 @@ export const editModeSlice = createSlice({
     },
     setCodeEditModeOpen: set('codeEditModeOpen'),
     setClickedNode: set('clickedNode'),
+  },
+  extraReducers: (builder) => {
+    builder.addCase(leaveTask, () => initialState);
   },
 });
 export const editModeActions = editModeSlice.actions;

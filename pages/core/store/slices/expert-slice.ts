@@ -8,6 +8,7 @@ import { chatApi } from '../../api/chat.ts';
 import { expertApi, type ExpertListRequest } from '../../api/experts.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
+import { leaveTask } from '../shared-actions.ts';
 import { trackOperations } from '../track-operations.ts';
 import { type ToolGroupMap, fetchToolGroups } from './sub-agent-slice.ts';
 
@@ -196,6 +197,13 @@ function putMessage(messages: ChatMessage[], message: ChatMessage): void {
   else messages[place] = { ...message, attachments: message.attachments ?? messages[place]?.attachments };
 }
 
+function forgetChatExpert(state: ExpertState): void {
+  state.chatExpertIds = [];
+  state.chatExpertUsageMode = ExpertUsageMode.None;
+  state.chatExpertInfo = null;
+  state.chatSupabaseConfig = null;
+}
+
 const set = setFieldOf<ExpertState>();
 
 export const expertSlice = createSlice({
@@ -232,12 +240,7 @@ export const expertSlice = createSlice({
       state.chatExpertIds = payload.expertIds;
       state.chatExpertUsageMode = payload.usageMode;
     },
-    clearChatExpertState(state) {
-      state.chatExpertIds = [];
-      state.chatExpertUsageMode = ExpertUsageMode.None;
-      state.chatExpertInfo = null;
-      state.chatSupabaseConfig = null;
-    },
+    clearChatExpertState: forgetChatExpert,
     setChatExpertInfo: set('chatExpertInfo'),
     setChatSupabaseConfig: set('chatSupabaseConfig'),
 
@@ -291,6 +294,7 @@ export const expertSlice = createSlice({
   },
   extraReducers: (builder) => {
     builder
+      .addCase(leaveTask, forgetChatExpert)
       .addCase(fetchExpertList.fulfilled, (state, { payload: answer, meta }) => {
         if (!isAccepted(answer)) return;
         const { tabKey, expert_items: found = [], next_token, has_more } = answer;

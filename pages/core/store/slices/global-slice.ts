@@ -5,6 +5,7 @@ import { isAccepted } from '../../api/agent-operation.ts';
 import { userServiceApi } from '../../api/users.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
+import { leaveTask } from '../shared-actions.ts';
 import { StudioTab, studioActions } from './studio-slice.ts';
 
 export const SideBarKey = {
@@ -140,7 +141,8 @@ export const globalSlice = createSlice({
       .addCase(studioActions.setHtmlViewer, (state) => {
         state.menuCollapsed = true;
       })
-      .addCase(studioActions.resetStudio, (state) => {
+      .addCase(leaveTask, (state) => {
+        state.sideBarSelectedKey = SideBarKey.NewTask;
         delete state.projectSettingsDraft;
       });
   },

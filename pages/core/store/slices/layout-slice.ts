@@ -1,5 +1,6 @@
 import { createSlice } from '@reduxjs/toolkit';
 import { setFieldOf } from '../set-field.ts';
+import { leaveTask } from '../shared-actions.ts';
 
 export const InputMode = { UNABLE: 'unable', CAN_SEND: 'canSend', REPLYING: 'replying' } as const;
 export type InputMode = (typeof InputMode)[keyof typeof InputMode];
@@ -25,6 +26,11 @@ export const layoutSlice = createSlice({
   reducers: {
     setSoftKeyboardOpen: set('softKeyboardOpen'),
     setLatestUserMessageId: set('latestUserMessageId'),
+  },
+  extraReducers: (builder) => {
+    builder.addCase(leaveTask, (state) => {
+      state.latestUserMessageId = null;
+    });
   },
 });
 export const layoutActions = layoutSlice.actions;

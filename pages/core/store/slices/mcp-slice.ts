@@ -4,7 +4,7 @@ import { isAccepted } from '../../api/agent-operation.ts';
 import { mcpApi } from '../../api/connectors.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
-import { setCurrentChat } from '../shared-actions.ts';
+import { leaveTask, setCurrentChat } from '../shared-actions.ts';
 
 export const McpTab = { Market: 'market', TeamMarket: 'team_market', Added: 'added' } as const;
 export type McpTab = (typeof McpTab)[keyof typeof McpTab];
@@ -85,15 +85,15 @@ export const mcpSlice = createSlice({
       const others = state.selectedMcps.filter((name) => name !== CUSTOM_MCP_KEY && name !== key);
       state.selectedMcps = isSelected ? others : [...others, key];
     },
-    clearSelectedMcps(state) {
-      state.selectedMcps = [];
-    },
     addMcpAdded(state, { payload: name }: PayloadAction<string>) {
       if (!state.mcpAdded.includes(name)) state.mcpAdded.push(name);
     },
   },
   extraReducers: (builder) => {
     builder
+      .addCase(leaveTask, (state) => {
+        state.selectedMcps = [];
+      })
       .addCase(setCurrentChat, (state, { payload: chat }) => {
         state.selectedMcps = chat.selected_mcps ?? [];
       })

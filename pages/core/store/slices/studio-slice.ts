@@ -2,6 +2,7 @@ import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { ChatType, StorageType } from '#contract/records/chat.ts';
 import type { SearchItem } from '#contract/records/message.ts';
 import { setFieldOf } from '../set-field.ts';
+import { leaveTask } from '../shared-actions.ts';
 
 /** Tabs of the panel beside the chat. */
 export const StudioTab = {
@@ -153,15 +154,14 @@ export const studioSlice = createSlice({
     setDeliverAssetsMatchedWebsites(state, { payload }: PayloadAction<number[]>) {
       state.deliverAssetsMatchedWebsiteIds = [...new Set([...state.deliverAssetsMatchedWebsiteIds, ...payload])];
     },
-    resetStudio(state) {
-      state.isStudioOpen = false;
-      state.studioSelectedKey = StudioTab.default;
-      state.studioTabs = [StudioTab.default, StudioTab.files];
-      state.isMobileStudioZoom = false;
-      state.htmlViewer = {};
-      state.layout = { studioContainerWidth: DEFAULT_STUDIO_WIDTH };
-      delete state.previewFile;
-    },
+  },
+  extraReducers: (builder) => {
+    builder.addCase(leaveTask, () => ({
+      ...initialState,
+      studioTabs: [StudioTab.default, StudioTab.files],
+      // The viewer opens itself for answers that come, not for those of a task that is opened again.
+      htmlViewer: {},
+    }));
   },
 });
 export const studioActions = studioSlice.actions;

@@ -11,7 +11,7 @@ import {
 } from '../../api/sub-agents.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
-import { setCurrentChat } from '../shared-actions.ts';
+import { leaveTask, setCurrentChat } from '../shared-actions.ts';
 import { trackOperations } from '../track-operations.ts';
 
 export interface SubAgentState {
@@ -110,21 +110,24 @@ const asSelected = (subAgent: SubAgent): SelectedSubAgent => ({
 
 const allOf = ({ subAgents }: SubAgentState) => [...subAgents[SubAgentType.BuildIn], ...subAgents[SubAgentType.Custom]];
 
+/** Those that are always on stay. */
+function clearSelection(state: SubAgentState): void {
+  state.selectedSubAgents = allOf(state)
+    .filter(({ id, force_turn_on }) => force_turn_on && id)
+    .map(asSelected);
+}
+
 export const subAgentSlice = createSlice({
   name: 'subAgent',
   initialState,
   reducers: {
     setSelectedSubAgents: set('selectedSubAgents'),
-    /** Those that are always on stay. */
-    clearSelectedSubAgents(state) {
-      state.selectedSubAgents = allOf(state)
-        .filter(({ id, force_turn_on }) => force_turn_on && id)
-        .map(asSelected);
-    },
+    clearSelectedSubAgents: clearSelection,
     reset: () => initialState,
   },
   extraReducers: (builder) => {
     builder
+      .addCase(leaveTask, clearSelection)
       .addCase(setCurrentChat, (state, { payload: chat }) => {
         state.selectedSubAgents = Array.isArray(chat.sub_agents) ? chat.sub_agents : [];
       })

@@ -1,0 +1,35 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { toast } from '#pages/core/toast.ts';
+import type { Service } from '#service/start-service.ts';
+import { openSessionPage } from '#testing/session-page.ts';
+import { initChatMessageHistory } from '../history/open-chat.ts';
+import { messageSelections } from '../sending/message-selections.ts';
+import { deleteTask } from './delete-task.ts';
+
+let service: Service;
+
+beforeEach(async () => {
+  ({ service } = await openSessionPage());
+  vi.spyOn(toast, 'success').mockImplementation(() => {});
+  vi.spyOn(toast, 'error').mockImplementation(() => {});
+});
+afterEach(() => service.close());
+
+test("after an expert's open task was deleted, the next task does not go to that expert", async () => {
+  const ofExpert = { expert_ids: [7], expert_usage_mode: ExpertUsageMode.Using };
+  const { chat_id } = service.addChat({ chat_title: 'Taxes', ...ofExpert }, []);
+  await appStore.dispatch(initChatMessageHistory({ chat_id, needSelected: true }));
+  const receivers = () => messageSelections(appStore.getState(), undefined).expert_ids;
+  expect(receivers()).toEqual([7]);
+
+  service.plan({ path: 'delete_chat', trouble: { status_code: 7, status_msg: 'No' } });
+  const navigate = vi.fn();
+  expect(await deleteTask(chat_id, navigate)).toBe(false);
+  expect(receivers()).toEqual([7]);
+
+  expect(await deleteTask(chat_id, navigate)).toBe(true);
+  expect(navigate).toHaveBeenCalledWith('/');
+  expect(receivers()).toBeUndefined();
+});

@@ -1,0 +1,15 @@
+import type { NavigateFunction } from 'react-router';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { pageUrl } from '#pages/core/page-paths.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+
+/** Opens a page in this tab, or in a new one while a task runs here. Answers whether this tab shows it. */
+export async function openPage(path: string, navigate: NavigateFunction): Promise<boolean> {
+  const { currentChatId, chatHistoryMap } = appStore.getState().history;
+  if (chatHistoryMap[currentChatId ?? 0]?.chat_status === ChatStatus.Generating) {
+    await tabAPI.createTab(pageUrl(path));
+    return false;
+  }
+  await navigate(path);
+  return true;
+}
