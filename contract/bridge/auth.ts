@@ -6,6 +6,9 @@ export type GoogleOAuthResult = Outcome<{ idToken: string }>;
 export type OAuthCodeResult = Outcome<{ code: string; state?: string }>;
 export type AuthStatus = { isLoggedIn: boolean; user?: StoredUser };
 
+/** An error of `onAuthCallbackError` beside those of the service: the disk may be full. */
+export const SIGN_IN_NOT_SAVED = 'sign-in-not-saved';
+
 export const authBridge = {
   googleOAuth: operation<() => GoogleOAuthResult>('auth:google'),
   supabaseOAuth: operation<(params: { authUrl: string; redirectUri?: string }) => OAuthCodeResult>('auth:supabase'),

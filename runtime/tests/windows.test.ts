@@ -19,6 +19,22 @@ test('an Electron program with stacked views runs unchanged, driven by Playwrigh
   await tab.getByRole('button', { name: 'Greet' }).click();
   expect(await tab.getByText('Hello').textContent()).toBe('Hello Ada, you are app://./tab.html?tab=0');
 
+  // A menu's key that the page takes for itself, however late it listens, is not the menu's
+  await application.evaluate(({ Menu }) => {
+    const click = () => standin.testing.calls.push({ name: 'menu', args: [] });
+    Menu.setApplicationMenu(Menu.buildFromTemplate([{ label: 'New', submenu: [{ accelerator: 'Ctrl+K', click }] }]));
+  });
+  const taking = await tab.evaluateHandle(() => {
+    const listening = new AbortController();
+    addEventListener('keydown', (event) => event.preventDefault(), { signal: listening.signal });
+    return listening;
+  });
+  await tab.keyboard.press('Control+k');
+  await taking.evaluate((listening) => listening.abort());
+  await tab.keyboard.press('Control+k');
+  await expect.poll(() => application.evaluate(() => standin.testing.calls.length)).toBe(1);
+  await application.evaluate(({ Menu }) => Menu.setApplicationMenu(null));
+
   // The whole window: strip, active tab, the site that can't be framed, and the overlay through which it shines
   const points = {
     strip: [500, 20],

@@ -1,5 +1,5 @@
 import { setTimeout as delay } from 'node:timers/promises';
-import { authBridge } from '#contract/bridge/auth.ts';
+import { authBridge, SIGN_IN_NOT_SAVED } from '#contract/bridge/auth.ts';
 import { readTokenPayload } from '#main/modules/auth/token-payload.ts';
 import { getTokens, getUserInfo, setTokens, setUserInfo } from '#main/modules/store/settings-store.ts';
 import { send } from '#main/utils/send.ts';
@@ -34,8 +34,14 @@ export async function handleAuthCallback(params: Readonly<Record<string, string>
 
   const formerAccount = getUserInfo().identityAccount;
   const account = readAccount(idToken);
-  setTokens({ accessToken, idToken });
-  setUserInfo({ identityAccount: account });
+  try {
+    setTokens({ accessToken, idToken });
+    setUserInfo({ identityAccount: account });
+  } catch (failure) {
+    // The user waits for this sign-in, which a full disk has swallowed.
+    send(windows.getMainWindow()?.webContents, authBridge.onAuthCallbackError, { error: SIGN_IN_NOT_SAVED });
+    throw failure;
+  }
   const mainWindow = windows.getWindowByType('main');
   if (!mainWindow) {
     await delay(100);

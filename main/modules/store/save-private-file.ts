@@ -1,4 +1,4 @@
-import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { closeSync, ftruncateSync, mkdirSync, openSync, renameSync, rmSync, writeFileSync, writeSync } from 'node:fs';
 import { dirname } from 'node:path';
 
 const MAX_ATTEMPTS = 5;
@@ -29,5 +29,19 @@ export function savePrivateFile(path: string, content: string | Uint8Array) {
   } catch (error) {
     rmSync(newPath, { force: true });
     throw error;
+  }
+}
+
+/** Puts a shorter content into the blocks that a file has already. Where even that fails, the file goes. */
+export function writeInPlace(path: string, content: string) {
+  try {
+    const file = openSync(path, 'r+');
+    try {
+      ftruncateSync(file, writeSync(file, content, 0));
+    } finally {
+      closeSync(file);
+    }
+  } catch {
+    rmSync(path, { force: true });
   }
 }

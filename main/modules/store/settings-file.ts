@@ -3,8 +3,10 @@ import { join } from 'node:path';
 import { app } from 'electron';
 import type { AuthTokens, DesktopConfig, LocalStorageConfig, StoredUser } from '#contract/records/settings.ts';
 import { STORE_NAME } from '#main/config/variant.ts';
+import { logger } from '#main/utils/logger.ts';
 import { defaultLocalStorageConfig, makeDefaultConfig } from './default-config.ts';
-import { savePrivateFile } from './save-private-file.ts';
+import { savePrivateFile, writeInPlace } from './save-private-file.ts';
+import { repairFields } from './repair-fields.ts';
 import { noteStartProblem } from './start-problems.ts';
 import type { Encrypted } from './token-cipher.ts';
 
@@ -51,7 +53,8 @@ export function tryToSave(save: () => void) {
   }
 }
 
-const writeFile = (records: StoredRecords) => savePrivateFile(getPath(), JSON.stringify(records, null, 2));
+const format = (records: StoredRecords) => JSON.stringify(records, null, 2);
+const writeFile = (records: StoredRecords) => savePrivateFile(getPath(), format(records));
 
 function openFile(): OpenFile {
   const defaults: StoredRecords = {
@@ -62,7 +65,7 @@ function openFile(): OpenFile {
   };
   let stored: Partial<StoredRecords> = {};
   tryToSave(() => (stored = readFile(getPath())));
-  const records = { ...defaults, ...stored };
+  const records = repairFields({ ...defaults, ...stored }, defaults);
   if (Object.keys(records).length > Object.keys(stored).length) tryToSave(() => writeFile(records));
   return { defaults, records };
 }
@@ -83,5 +86,18 @@ export function writeRecord<Key extends keyof StoredRecords>(key: Key, record: S
   opened.records = records;
 }
 
-/** Gives a record the value that it had for a new user. */
-export const resetRecord = (key: keyof StoredRecords) => writeRecord(key, open().defaults[key]);
+/**
+ * Gives records the values that they had for a new user. Nobody may be kept from signing out, so this always takes effect
+ * here, and on a full disk the file is written over where it lies, which needs no room.
+ */
+export function resetRecords(...keys: (keyof StoredRecords)[]) {
+  const opened = open();
+  const reset = Object.fromEntries(keys.map((key) => [key, opened.defaults[key]]));
+  opened.records = { ...opened.records, ...reset };
+  try {
+    writeFile(opened.records);
+  } catch (error) {
+    logger.warn({ msg: '[Storage] The settings are written over in place:', error });
+    writeInPlace(getPath(), format(opened.records));
+  }
+}

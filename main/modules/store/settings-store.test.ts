@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -63,6 +63,26 @@ test('a working folder that is gone is replaced for good; an empty record of sho
   expect((await openStore()).getDesktopConfig()).toEqual({ ...config, workingDirectory });
   expect(statSync(workingDirectory).isDirectory()).toBe(true);
   expect(JSON.parse(readFileSync(storePath(), 'utf8'))).toMatchObject({ config: { workingDirectory } });
+});
+
+test('a field of a wrong type has its default, and its neighbours stay', async () => {
+  const config = { recentWorkspaces: 7, commandAllowList: { ls: true }, language: 'fr', swimLaneName: 'lane' };
+  writeFileSync(storePath(), JSON.stringify({ config, localStorageConfig: { isOnboardingCompleted: true } }));
+  const store = await openStore();
+  expect(store.getDesktopConfig()).toMatchObject({ recentWorkspaces: [], language: 'en', swimLaneName: 'lane' });
+  expect(store.getDesktopConfig().commandAllowList).toBeUndefined();
+  expect(store.getLocalStorageConfig()).toEqual({ isOnboardingCompleted: true });
+});
+
+test('signing out needs no room on the disk', async () => {
+  const store = await openStore();
+  store.setTokens({ accessToken: 'secret-token' });
+  // Where the new file would be written there is no place for it.
+  mkdirSync(`${storePath()}.new`);
+  expect(() => store.setUserInfo({ username: 'Ada' })).toThrow();
+  store.clearAll();
+  expect(store.isLoggedIn()).toBe(false);
+  expect(JSON.parse(readFileSync(storePath(), 'utf8'))).toHaveProperty('tokens', {});
 });
 
 test('a home folder that cannot be written to does not stop the start', async () => {

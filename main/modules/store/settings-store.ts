@@ -6,7 +6,7 @@ import type { AuthTokens, DesktopConfig, LocalStorageConfig, StoredUser } from '
 import { STORE_NAME } from '#main/config/variant.ts';
 import { logger } from '#main/utils/logger.ts';
 import { buildLanguage, getDefaultShortcut, getDefaultWorkingDirectory } from './default-config.ts';
-import { readRecord, resetRecord, tryToSave, writeRecord } from './settings-file.ts';
+import { readRecord, resetRecords, tryToSave, writeRecord } from './settings-file.ts';
 import { decrypt, type Encrypted, encrypt } from './token-cipher.ts';
 
 const getKeyPath = () => join(app.getPath('userData'), `${STORE_NAME}.key`);
@@ -24,12 +24,12 @@ export function getTokens(): AuthTokens {
 
 /** Replaces the whole record. */
 export const setTokens = (tokens: AuthTokens) => writeRecord('tokens', encrypt(JSON.stringify(tokens), getKeyPath()));
-export const clearTokens = () => resetRecord('tokens');
+export const clearTokens = () => resetRecords('tokens');
 export const isLoggedIn = () => Boolean(getTokens().accessToken);
 
 export const getUserInfo = (): StoredUser => readRecord('user');
 export const setUserInfo = (patch: StoredUser) => writeRecord('user', { ...getUserInfo(), ...patch });
-export const clearUserInfo = () => resetRecord('user');
+export const clearUserInfo = () => resetRecords('user');
 
 /** The stored configuration, with a working folder that exists and a record of shortcuts. */
 export function getDesktopConfig(): DesktopConfig {
@@ -45,19 +45,14 @@ export function getDesktopConfig(): DesktopConfig {
 }
 export const setDesktopConfig = (patch: Partial<DesktopConfig>) =>
   writeRecord('config', { ...getDesktopConfig(), ...patch });
-export const clearDesktopConfig = () => resetRecord('config');
+export const clearDesktopConfig = () => resetRecords('config');
 
 export const getLocalStorageConfig = (): Partial<LocalStorageConfig> => readRecord('localStorageConfig');
 export const setLocalStorageConfig = (patch: Partial<LocalStorageConfig>) =>
   writeRecord('localStorageConfig', { ...getLocalStorageConfig(), ...patch });
-export const clearLocalStorageConfig = () => resetRecord('localStorageConfig');
+export const clearLocalStorageConfig = () => resetRecords('localStorageConfig');
 
-export function clearAll() {
-  clearTokens();
-  clearUserInfo();
-  clearLocalStorageConfig();
-  clearDesktopConfig();
-}
+export const clearAll = () => resetRecords('tokens', 'user', 'localStorageConfig', 'config');
 
 /** The language of a page that is loading: the stored one, else the build's. */
 export const getPageLanguage = (): string => getDesktopConfig().language || buildLanguage;
