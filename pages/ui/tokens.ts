@@ -362,6 +362,14 @@ const SEMANTIC = {
   text_status_success: ['green_600', 'green_300'],
   text_status_warning: ['orange_600', 'orange_300'],
 
+  // A terminal is dark in both themes.
+  terminal_ground: ['#1a1a1a', '#1a1a1a'],
+  terminal_prompt: ['#63c563', '#63c563'],
+  terminal_command: ['#00c200', '#00c200'],
+  terminal_unread: ['#f8f8f8', '#f8f8f8'],
+  terminal_output: ['#dcdcdc', '#dcdcdc'],
+  terminal_error: ['#ff5f5f', '#ff5f5f'],
+
   shadow_default: ['opacity_black_1_8', 'opacity_black_1_50'],
   utility_blanket: ['#000000b3', '#000000b3'],
   utility_overlay: ['#00000066', '#00000066'],

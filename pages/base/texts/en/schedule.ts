@@ -47,4 +47,11 @@ export const schedule = {
   setting_schedules: 'Schedules',
   name_must_be_shorter: 'Name must be less than {{m}} characters',
   instructions_must_be_shorter: 'Instructions must be less than {{m}} characters',
+  weekday_monday: 'Monday',
+  weekday_tuesday: 'Tuesday',
+  weekday_wednesday: 'Wednesday',
+  weekday_thursday: 'Thursday',
+  weekday_friday: 'Friday',
+  weekday_saturday: 'Saturday',
+  weekday_sunday: 'Sunday',
 } as const;

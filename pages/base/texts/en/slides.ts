@@ -76,4 +76,7 @@ export const slides = {
   ppt_toolbar_undo: 'Undo',
   ppt_upload_image: 'Upload Image',
   ppt_user_login_expired: 'User login has expired, please log in again',
+  ppt_build_prompt_title: 'Generate PPT Prompt:',
+  ppt_website_url: 'PPT Website URL:',
+  ppt_html_files: 'PPT HTML Files:',
 } as const;

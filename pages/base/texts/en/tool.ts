@@ -171,4 +171,10 @@ export const tool = {
   data_source_description: 'Data Source Description',
   handling_mcp_oauth: 'Waiting for MCP authorization...',
   using_tool_call: 'Using tool',
+  message_to: 'To: ',
+  logs_of: '%s Logs',
+  apply_migration: 'Apply Migration',
+  no_functions_to_deploy: 'No functions to deploy',
+  no_tables_to_display: 'No tables to display',
+  no_bucket_found: 'No bucket configuration found',
 } as const;

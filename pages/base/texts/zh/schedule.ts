@@ -49,4 +49,11 @@ export const schedule = {
   setting_schedules: '定时任务',
   name_must_be_shorter: '名称须少于 {{m}} 个字符',
   instructions_must_be_shorter: '指令须少于 {{m}} 个字符',
+  weekday_monday: '周一',
+  weekday_tuesday: '周二',
+  weekday_wednesday: '周三',
+  weekday_thursday: '周四',
+  weekday_friday: '周五',
+  weekday_saturday: '周六',
+  weekday_sunday: '周日',
 } satisfies Record<keyof typeof english, string>;

@@ -78,4 +78,7 @@ export const slides = {
   ppt_toolbar_undo: '撤销',
   ppt_upload_image: '上传图片',
   ppt_user_login_expired: '登录已过期，请重新登录',
+  ppt_build_prompt_title: '生成 PPT 的提示词：',
+  ppt_website_url: 'PPT 网站地址：',
+  ppt_html_files: 'PPT 的 HTML 文件：',
 } satisfies Record<keyof typeof english, string>;

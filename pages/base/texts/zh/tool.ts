@@ -173,4 +173,10 @@ export const tool = {
   data_source_description: '数据源说明',
   handling_mcp_oauth: '正在等待 MCP 授权...',
   using_tool_call: '正在使用工具',
+  message_to: '发送给：',
+  logs_of: '%s 日志',
+  apply_migration: '应用数据库迁移',
+  no_functions_to_deploy: '没有要部署的函数',
+  no_tables_to_display: '没有可显示的表',
+  no_bucket_found: '没有找到存储桶配置',
 } satisfies Record<keyof typeof english, string>;

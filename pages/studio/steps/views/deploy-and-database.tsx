@@ -1,31 +1,118 @@
-export function DeployPreviewView() {
-  return null;
+import { useState } from 'react';
+import { isFields, recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
+import { tIn } from '#pages/base/translate.ts';
+import { IframeDisplay } from '#pages/websites/preview/IframeDisplay.tsx';
+import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
+import { Terminal, TerminalText } from '../frame/Terminal.tsx';
+import { TitledBox } from '../frame/TitledBox.tsx';
+import { ToolCodeText } from '../frame/ToolCodeText.tsx';
+import type { ToolCallViewProps } from '../tool-call-view.ts';
+import { bucketStatement, tableStatement } from './database-statements.ts';
+import styles from './deploy-and-database.module.css';
+
+type Data = ToolCallViewProps['data'];
+
+const resultOf = ({ result, resultText }: Data) =>
+  resultText ?? (Object.keys(result).length > 0 ? JSON.stringify(result, null, 2) : '');
+
+export function DeployPreviewView({ data: { result } }: ToolCallViewProps) {
+  const address = textOf(result, 'url', 'website_url');
+  return address && <IframeDisplay src={address} />;
 }
 
-export function ProjectInitView() {
-  return null;
+export function ProjectInitView({ data: { args, argsText }, language }: ToolCallViewProps) {
+  if (argsText !== undefined) return <ToolCodeText text={argsText} />;
+  return (
+    <dl className={styles.project}>
+      <dt>{tIn(language, 'project_name')}</dt>
+      <dd>{textOf(args, 'project_name')}</dd>
+      <dt>{tIn(language, 'target_dir')}</dt>
+      <dd>{textOf(args, 'target_dir')}</dd>
+    </dl>
+  );
 }
 
-export function EdgeFunctionView() {
-  return null;
+export function EdgeFunctionView({ data: { args, argsText } }: ToolCallViewProps) {
+  return argsText === undefined ? <FunctionCode source={args} /> : <ToolCodeText text={argsText} />;
 }
 
-export function EdgeFunctionsDeployView() {
-  return null;
+function FunctionCode({ source }: { readonly source: Fields }) {
+  return (
+    <TitledBox title={`${textOf(source, 'slug')}.ts`}>
+      <ToolCodeText text={textOf(source, 'function_code')} language="typescript" />
+    </TitledBox>
+  );
 }
 
-export function CreateTablesView() {
-  return null;
+export function EdgeFunctionsDeployView({ data: { args }, language }: ToolCallViewProps) {
+  const functions = recordsOf(args.functions);
+  if (functions.length === 0) return <p className={styles.quiet}>{tIn(language, 'no_functions_to_deploy')}</p>;
+  return functions.map((source, index) => <FoldedFunction key={index} source={source} />);
 }
 
-export function CreateBucketView() {
-  return null;
+function FoldedFunction({ source }: { readonly source: Fields }) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <details className={styles.folded} onToggle={(event) => setOpen(event.currentTarget.open)}>
+      <summary>
+        {textOf(source, 'description')} {textOf(source, 'slug')}
+      </summary>
+      {isOpen && <FunctionCode source={source} />}
+    </details>
+  );
 }
 
-export function MigrationView() {
-  return null;
+export function CreateTablesView({ data, language, isDefaultTab }: ToolCallViewProps) {
+  const tables = recordsOf(data.args.tables);
+  if (tables.length === 0) return <p className={styles.quiet}>{tIn(language, 'no_tables_to_display')}</p>;
+  const answers = recordsOf(data.result);
+  return tables.map((table, index) => (
+    <Terminal key={index}>
+      <TerminalText look="command" isTypedOut={isDefaultTab}>
+        {tableStatement(table)}
+      </TerminalText>
+      {'\n'}
+      <TerminalText>
+        {textOf(answers.find(({ table_name: name }) => name === table.table_name) ?? {}, 'message')}
+      </TerminalText>
+    </Terminal>
+  ));
 }
 
-export function LogsView() {
-  return null;
+export function CreateBucketView({ data, language, isDefaultTab }: ToolCallViewProps) {
+  if (!textOf(data.args, 'bucket_name')) return <p className={styles.quiet}>{tIn(language, 'no_bucket_found')}</p>;
+  return (
+    <Terminal>
+      <TerminalText look="command" isTypedOut={isDefaultTab}>
+        {bucketStatement(data.args)}
+      </TerminalText>
+      {'\n\n'}
+      <TerminalText look={data.result.success === false ? 'error' : 'command'}>{resultOf(data)}</TerminalText>
+    </Terminal>
+  );
+}
+
+export function MigrationView({ data, language }: ToolCallViewProps) {
+  return (
+    <TitledBox title={tIn(language, 'apply_migration')}>
+      {data.resultText ? (
+        <FilePreviewTabs text={data.resultText} />
+      ) : (
+        <ToolCodeText text={textOf(data.args, 'query') || JSON.stringify(data.args, null, 2)} language="sql" />
+      )}
+    </TitledBox>
+  );
+}
+
+export function LogsView({ data, language }: ToolCallViewProps) {
+  const service = isFields(data.args) && textOf(data.args, 'service');
+  return (
+    <TitledBox title={service ? tIn(language, 'logs_of', service) : tIn(language, 'tool_get_logs')}>
+      {data.resultText ? (
+        <FilePreviewTabs text={data.resultText} />
+      ) : (
+        <ToolCodeText text={resultOf(data)} language="json" />
+      )}
+    </TitledBox>
+  );
 }

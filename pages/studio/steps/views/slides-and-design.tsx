@@ -1,23 +1,130 @@
-export function PptPromptView() {
-  return null;
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
+import { tIn } from '#pages/base/translate.ts';
+import { webAddress } from '#pages/base/web-address.ts';
+import { MessageLink } from '#pages/content/MessageLink.tsx';
+import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
+import { ImageWithFallback } from '#pages/ui/ImageWithFallback.tsx';
+import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
+import { ToolStatusBadge } from '../frame/ToolStatusBadge.tsx';
+import type { ToolCallViewProps } from '../tool-call-view.ts';
+import styles from './slides-and-design.module.css';
+
+export function PptPromptView({ data: { args }, language }: ToolCallViewProps) {
+  return (
+    <>
+      <h4 className={styles.heading}>{tIn(language, 'ppt_build_prompt_title')}</h4>
+      <FilePreviewTabs text={textOf(args, 'ppt_build_prompt')} />
+    </>
+  );
 }
 
-export function PptExportView() {
-  return null;
+export function PptExportView({ data: { args, result }, language }: ToolCallViewProps) {
+  const address = textOf(result, 'ppt_html');
+  const files = Array.isArray(args.ppt_html_files) ? args.ppt_html_files.map(String) : [];
+  return (
+    <div className={styles.text}>
+      {address && (
+        <>
+          <h4 className={styles.heading}>{tIn(language, 'ppt_website_url')}</h4>
+          <p>{webAddress(address) ? <MessageLink href={address}>{address}</MessageLink> : address}</p>
+        </>
+      )}
+      {files.length > 0 && (
+        <>
+          <h4 className={styles.heading}>{tIn(language, 'ppt_html_files')}</h4>
+          <ul>
+            {files.map((file) => (
+              <li key={file}>{file}</li>
+            ))}
+          </ul>
+        </>
+      )}
+    </div>
+  );
 }
 
-export function PptBatchView() {
-  return null;
+export function StyleGuideView({ data: { args, result, resultText } }: ToolCallViewProps) {
+  return <FilePreviewTabs text={resultText || textOf(result, 'content') || textOf(args, 'style')} />;
 }
 
-export function StyleGuideView() {
-  return null;
+export function DesignSpecView({ data: { args, result, resultText } }: ToolCallViewProps) {
+  const design = resultText || textOf(result, 'design_specification', 'content');
+  return <FilePreviewTabs text={design || textOf(args, 'user_requirement')} />;
 }
 
-export function DesignSpecView() {
-  return null;
+export function TaskPromptView({ data: { args } }: ToolCallViewProps) {
+  return <FilePreviewTabs text={textOf(args, 'task_prompt')} />;
 }
 
-export function TaskPromptView() {
-  return null;
+/** A deck whose slides are made one after the other. */
+export function PptBatchView({ data: { args, result, status }, language }: ToolCallViewProps) {
+  const slides = recordsOf(args.slides);
+  const made = recordsOf(result.slides);
+  const count = (isGood: boolean) => made.filter(({ success }) => success === isGood).length;
+  const counts = [
+    ['ppt_batch_total', slides.length],
+    ['ppt_batch_completed', made.length],
+    ['ppt_batch_success', count(true)],
+    ['ppt_batch_failed', count(false)],
+  ] as const;
+  return (
+    <>
+      <div className={styles.counts}>
+        {counts.map(
+          ([key, number]) =>
+            (number > 0 || key !== 'ppt_batch_failed') && (
+              <span key={key}>
+                {tIn(language, key)}: {number}
+              </span>
+            ),
+        )}
+        <strong>
+          {tIn(language, status === ToolCallStatus.Finished ? 'ppt_batch_finished' : 'ppt_batch_generating')}
+        </strong>
+      </div>
+      {slides.map((slide, place) => (
+        <Slide key={place} number={place + 1} slide={slide} made={made[place]} language={language} />
+      ))}
+    </>
+  );
+}
+
+interface SlideProps extends Pick<ToolCallViewProps, 'language'> {
+  readonly number: number;
+  readonly slide: Fields;
+  /** Nothing as long as it is being made. */
+  readonly made?: Fields;
+}
+
+function Slide({ number, slide, made, language }: SlideProps) {
+  const name = `${tIn(language, 'ppt_batch_slide')} ${number}`;
+  const preview = made?.success === true && webAddress(made.preview_url);
+  const error = made && !made.success && textOf(made, 'error_message');
+  return (
+    <section className={styles.slide}>
+      {preview && <ImageWithFallback className={styles.picture} src={preview} alt={name} loading="lazy" />}
+      <div className={styles.about}>
+        <h4 className={styles.heading}>
+          {name} <ToolStatusBadge status={made ? (made.success ? 'success' : 'error') : 'processing'} />
+        </h4>
+        {error && (
+          <p className={styles.error}>
+            {tIn(language, 'ppt_batch_error')}: {error}
+          </p>
+        )}
+        <MessageMarkdown isForeign className={styles.prompt}>
+          {shorten(textOf(slide, 'prompt'), preview ? 150 : 300)}
+        </MessageMarkdown>
+        <p className={styles.path}>
+          {tIn(language, 'ppt_batch_output_path')}: <code>{textOf(slide, 'output_path')}</code>
+        </p>
+      </div>
+    </section>
+  );
+}
+
+function shorten(text: string, most: number): string {
+  const characters = Array.from(text);
+  return characters.length > most ? `${characters.slice(0, most).join('')}...` : text;
 }

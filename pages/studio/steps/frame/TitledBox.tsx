@@ -1,0 +1,17 @@
+import type { ReactNode } from 'react';
+import styles from './TitledBox.module.css';
+
+interface TitledBoxProps {
+  readonly title: ReactNode;
+  readonly children: ReactNode;
+}
+
+/** A part of a step under a name of its own: a file, a message, a log. */
+export function TitledBox({ title, children }: TitledBoxProps) {
+  return (
+    <section className={styles.box}>
+      <h4 className={styles.title}>{title}</h4>
+      <div className={styles.body}>{children}</div>
+    </section>
+  );
+}
