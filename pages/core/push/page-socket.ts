@@ -42,7 +42,6 @@ export class PageSocket {
     const { port1, port2 } = new MessageChannel();
     this.#port = port1;
     port1.addEventListener('message', ({ data }: MessageEvent<SocketNews>) => this.#take(data));
-    port1.addEventListener('close', () => this.#lose());
     port1.start();
     worker ??= startWorker();
     worker.postMessage(opening, [port2]);
@@ -60,6 +59,7 @@ export class PageSocket {
     this.#state = 'closed';
     clearTimeout(this.#openingLimit);
     clearInterval(this.#pings);
+    this.#tell({ type: 'close' });
     this.#port.close();
   }
 
@@ -77,6 +77,7 @@ export class PageSocket {
     // What a closed socket still says is no longer news.
     if (this.#state === 'closed') return;
     if (news.type === 'open') this.#open();
+    else if (news.type === 'lost') this.#lose();
     else if (news.type === 'pong') this.#unansweredPings = 0;
     else if (news.type === 'event') this.#listener.onEvent(this.#texts.complete(news));
     else console.error('WebSocket 消息解析失败:', news.error);

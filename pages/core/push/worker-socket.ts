@@ -9,14 +9,16 @@ export interface Opening {
   readonly chats: readonly number[];
 }
 
-/** What the page says afterwards; it ends the connection by closing its port. */
+/** What the page says afterwards. Each side says that it ends: a port that closes may not be heard of on the other. */
 export type PageOrder =
+  | { readonly type: 'close' }
   | { readonly type: 'follow'; readonly chats: readonly number[] }
   | { readonly type: 'ping'; readonly user_id: string; readonly device_id: string };
 
-/** What the page hears. Its port closes when the connection is lost. */
+/** What the page hears. */
 export type SocketNews =
   | { readonly type: 'open' }
+  | { readonly type: 'lost' }
   | { readonly type: 'pong' }
   | ({ readonly type: 'event' } & ReadEvent)
   | { readonly type: 'unreadable'; readonly error: unknown };
@@ -42,7 +44,10 @@ export function openWorkerSocket({ address, chats }: Opening, page: MessagePort)
   const socket = new WebSocket(address);
   socket.binaryType = 'arraybuffer';
   socket.addEventListener('open', () => tell({ type: 'open' }));
-  socket.addEventListener('close', () => page.close());
+  socket.addEventListener('close', () => {
+    tell({ type: 'lost' });
+    page.close();
+  });
   socket.addEventListener('message', ({ data }: MessageEvent<unknown>) => {
     try {
       const news = read(data);
@@ -52,9 +57,9 @@ export function openWorkerSocket({ address, chats }: Opening, page: MessagePort)
     }
   });
 
-  page.addEventListener('close', () => socket.close());
   page.addEventListener('message', ({ data: order }: MessageEvent<PageOrder>) => {
-    if (order.type === 'follow') followed = new Set(order.chats);
+    if (order.type === 'close') socket.close();
+    else if (order.type === 'follow') followed = new Set(order.chats);
     else socket.send(encodePacket({ cmd: PING_COMMAND, ...order, payload: new TextEncoder().encode('ping') }));
   });
   page.start();
