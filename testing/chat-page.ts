@@ -3,7 +3,8 @@ import type { Page } from '@playwright/test';
 // What tests look for on a page with a chat, by the names that its users know.
 
 export const chat = (page: Page) => page.getByRole('region', { name: 'Chat' });
-export const composer = (page: Page) => page.getByRole('textbox', { name: 'Enter your request...' });
+/** In the quick-input window it has words of its own. */
+export const composer = (page: Page) => page.getByRole('textbox', { name: /enter (your|the) (request|task)/i });
 export const tasks = (page: Page) => page.getByRole('list', { name: 'Task History' });
 export const task = (page: Page, name: string | RegExp) => tasks(page).getByRole('button', { name });
 

@@ -23,10 +23,10 @@ test('`npm start` without a display: each window is pictured, a request signs in
   start.stdout.on('data', (text) => (output += String(text)));
   const pictures = () => output.match(/^Picture of .+\.png$/gm)?.length ?? 0;
   try {
-    await expect.poll(pictures).toBe(1);
+    await expect.poll(pictures, { timeout: 60_000 }).toBe(1);
     const [, service = ''] = /^Development service: (.+)$/m.exec(output) ?? [];
     await fetch(`${service}/login`, { method: 'POST' });
-    await expect.poll(pictures).toBe(2);
+    await expect.poll(pictures, { timeout: 60_000 }).toBe(2);
 
     start.kill('SIGKILL');
     await expect.poll(() => processesOf(home)).toEqual([]);

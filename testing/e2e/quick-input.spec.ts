@@ -12,7 +12,7 @@ test('a refused text stays in the small window; sent to a recent chat, it leads 
 
   await application.electron.evaluate(() => standin.testing.clickTray());
   const quickInput = await application.page('/mini-chat');
-  const box = quickInput.getByRole('textbox', { name: 'Enter your task' });
+  const box = composer(quickInput);
   await expect(box).toBeFocused();
   application.service.plan({ path: 'send_msg', trouble: { status_code: 9, status_msg: 'No agent is free' } });
   await quickInput.keyboard.type('And the rows');
