@@ -12,6 +12,8 @@ export interface FileReadParams {
   limit?: number;
   encoding?: string;
   with_line_numbers?: boolean;
+  /** In bytes; a larger file is not read. */
+  max_size?: number;
 }
 export interface FileReadResult extends FileAnswer {
   content: string;
@@ -40,8 +42,13 @@ export interface FileEditResult extends FileAnswer {
 }
 export interface FileMultiEditParams {
   file_path: string;
-  /** JSON text of a list of {old_str, new_str, replace_all}. */
-  edits: string;
+  /** A list, or its JSON text. */
+  edits: string | readonly FileTextEdit[];
+}
+export interface FileTextEdit {
+  old_str: string;
+  new_str: string;
+  replace_all?: boolean;
 }
 export interface FileMultiEditResult extends FileAnswer {
   total_replacements?: number;

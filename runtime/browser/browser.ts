@@ -39,6 +39,8 @@ export class Browser {
   constructor(options: LaunchOptions) {
     this.isHeadless = options.isHeadless;
     this.#process = launch(options);
+    // However this process ends: a browser that has only lost its pipe can live on
+    process.once('exit', () => this.#process.kill('SIGKILL'));
     const [, , , toBrowser, fromBrowser] = this.#process.stdio;
     this.devtools = new DevTools(toBrowser as Writable, fromBrowser as Readable);
   }

@@ -9,6 +9,9 @@ import type { WebFrameMain } from './web-frame-main.ts';
 
 const { encode, decode } = createCodec();
 
+/** Chromium closes the pipe at a message of 100 MB. */
+const PIECE_LENGTH = 8 * 1024 * 1024;
+
 type Owner = {
   readonly emit: (name: string, ...args: unknown[]) => boolean;
   /** The frame that has this address; `isCurrent` when the message is of the document that is shown. */
@@ -50,8 +53,14 @@ export class PageMessages {
   }
 
   #post(executionContextId: number, text: string) {
-    const call = { functionDeclaration: '(text) => receiveFromMain(text)', arguments: [{ value: text }] };
-    this.#page!.send('Runtime.callFunctionOn', { ...call, executionContextId }).catch(() => {}); // the page has gone
+    const functionDeclaration = '(piece, isLast) => receiveFromMain(piece, isLast)';
+    for (let start = 0, end; start < text.length; start = end) {
+      end = Math.min(start + PIECE_LENGTH, text.length);
+      if (/[\uD800-\uDBFF]/.test(text.charAt(end - 1))) end--; // half a character would arrive as another one
+      const args = [{ value: text.slice(start, end) }, { value: end === text.length }];
+      const call = { functionDeclaration, arguments: args, executionContextId };
+      this.#page!.send('Runtime.callFunctionOn', call).catch(() => {}); // the page has gone
+    }
   }
 
   async #receive(payload: string, executionContextId: number) {

@@ -10,7 +10,7 @@ export type RuntimeMessage =
 
 declare global {
   var sendToMain: (text: string) => void;
-  var receiveFromMain: (text: string) => void;
+  var receiveFromMain: (piece: string, isLast: boolean) => void;
 }
 
 export type PreloadSettings = {
@@ -80,8 +80,12 @@ export function runPreload(
     listenerCount: (channel: string) => listeners.filter((one) => one.channel === channel).length,
   };
 
-  window.receiveFromMain = (text) => {
-    const message = decode(text) as RuntimeMessage;
+  let pieces: string[] = [];
+  window.receiveFromMain = (piece, isLast) => {
+    pieces.push(piece);
+    if (!isLast) return;
+    const message = decode(pieces.join('')) as RuntimeMessage;
+    pieces = [];
     if ('channel' in message) {
       const { channel, args } = message;
       for (const one of listeners) if (one.channel === channel) one.call({ sender: ipcRenderer, ports: [] }, ...args);

@@ -118,6 +118,8 @@ test.each<[content: string, old: string, new_: string, all: boolean, answer: obj
   ['aaa', 'x', 'b', false, { success: false, error: 'Old string not found in file' }, 'aaa'],
   ['aaa', 'x', 'b', true, { success: true, replacements: 0 }, 'aaa'],
   ['aaa', '', 'b', true, { success: true, replacements: 0 }, 'aaa'],
+  ['a\r\nb\r\nc', 'a\nb', '1\n2\r\n3', false, { success: true, replacements: 1 }, '1\r\n2\r\n3\r\nc'],
+  ['a\r\nb\nc', 'b', '1\n2', false, { success: true, replacements: 1 }, 'a\r\n1\n2\nc'],
 ])('edit "%s": "%s" to "%s", all: %s', async (content, old_string, new_string, replace_all, answer, after) => {
   write('a.txt', content);
   expect(await editFileCommand({ file_path: at('a.txt'), old_string, new_string, replace_all })).toMatchObject(answer);
@@ -138,6 +140,19 @@ test('an edit leaves every other byte, the mode and all names of the file', asyn
   await editFileCommand({ file_path: at('second'), old_string: 'new', new_string: 'newer' });
   expect(readFileSync(at('script.sh')).includes('newer')).toBe(true);
   expect(readdirSync(folder).toSorted()).toEqual(['link', 'script.sh', 'second']);
+});
+
+test('a full disk leaves a file of several names as it was', () => {
+  write('a.txt', 'old '.repeat(1000));
+  linkSync(at('a.txt'), at('b.txt'));
+  const script = `
+    const { writeFileCommand } = await import(${JSON.stringify(import.meta.resolve('./write-file.ts'))});
+    console.log(await writeFileCommand({ file_path: process.argv[1], content: 'new '.repeat(100_000) }));`;
+  // No file of this process can grow beyond 16 blocks.
+  const limited = `trap '' XFSZ; ulimit -f 16; exec "$0" --input-type=module -e "$1" "$2"`;
+  const answer = execFileSync('sh', ['-c', limited, process.execPath, script, at('a.txt')]).toString();
+  expect(answer).toContain('success: false');
+  expect(read('b.txt')).toBe('old '.repeat(1000));
 });
 
 test('an edit that is killed leaves the old file or the new one', async () => {
@@ -179,6 +194,7 @@ test('edits of one file at once are all kept', async () => {
 
 test('a multi-edit makes all edits or none', async () => {
   const edit = (edits: unknown) => multiEditFileCommand({ file_path: at('a.txt'), edits: edits as string });
+  const missing = { success: false, error: 'Edit 0: old_str is missing' };
   write('a.txt', 'a b a');
   const [first, second] = [
     { old_str: 'a', new_str: 'c' },
@@ -190,10 +206,12 @@ test('a multi-edit makes all edits or none', async () => {
     total_replacements: 0,
     edit_results: [{ index: 0, replacements: 1, success: true }],
   });
-  expect(await edit([first])).toMatchObject({ success: false, edit_results: [] });
+  expect(await edit([{ new_str: 'c' }])).toMatchObject(missing);
+  expect(await edit({ edits: [] })).toMatchObject({ success: false, error: 'edits is not a list', edit_results: [] });
   expect(read('a.txt')).toBe('a b a');
   expect(await edit(JSON.stringify([first, second]))).toMatchObject({ success: true, total_replacements: 2 });
-  expect(read('a.txt')).toBe('d a');
+  expect(await edit([{ old_str: 'd', new_str: 'e' }])).toMatchObject({ success: true });
+  expect(read('a.txt')).toBe('e a');
 });
 
 test('list shows hidden names only when asked, and never follows a link down', async () => {

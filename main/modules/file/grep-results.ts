@@ -1,9 +1,19 @@
 import type { FileGrepParams, FileGrepResult, GrepMatch } from '#contract/bridge/file.ts';
-import { MAX_COUNTS, MAX_TOKENS, type MatchTotals, measureMatch, truncateGrepResult } from '#main/utils/token.ts';
+import {
+  MAX_COUNTS,
+  MAX_TOKENS,
+  type MatchTotals,
+  measureMatch,
+  truncateGrepResult,
+  truncateTextByTokens,
+} from '#main/utils/token.ts';
+import { cutLine, MAX_LINE_LENGTH } from './cut-line.ts';
 
 export const GREP_BUDGET = Math.floor(MAX_TOKENS * 0.7);
-/** In characters. Matches beyond this length are only counted, as is a match that would fill the answer alone. */
+/** In characters. Matches beyond this length are only counted. */
 const MAX_KEPT_LENGTH = GREP_BUDGET * 4 * 2;
+/** In tokens, for a match of many lines. */
+const MATCH_BUDGET = GREP_BUDGET / 5;
 
 type Fields = Omit<FileGrepResult, 'success' | 'duration' | 'error'>;
 /** Takes the search program's output piece by piece. */
@@ -24,15 +34,22 @@ interface RipgrepMessage {
     readonly line_number?: number | null;
     readonly submatches?: readonly { readonly start: number }[];
   };
-  /** Of a match whose text is missing. */
-  readonly length?: number;
 }
 
+const toBytes = (text: RipgrepText) => ('text' in text ? Buffer.from(text.text) : Buffer.from(text.bytes, 'base64'));
 const decode = (text: RipgrepText | null | undefined) => {
   if (!text) return '';
-  return 'text' in text ? text.text : Buffer.from(text.bytes, 'base64').toString();
+  return 'text' in text ? text.text : toBytes(text).toString();
 };
 const withoutBreak = (line: string) => (line.endsWith('\n') ? line.slice(0, -1) : line);
+
+/** The matching lines, each cut to what stands around the match. `column` counts bytes. */
+function readContent(lines: RipgrepText, column: number): string {
+  const [first = '', ...others] = withoutBreak(decode(lines)).split('\n');
+  const place = first.length > MAX_LINE_LENGTH ? toBytes(lines).toString('utf8', 0, column).length : 0;
+  const cut = [cutLine(first, place), ...others.map((line) => cutLine(line))];
+  return truncateTextByTokens(cut.join('\n'), MATCH_BUDGET);
+}
 
 function parseMessage(line: string): RipgrepMessage | undefined {
   try {
@@ -40,7 +57,8 @@ function parseMessage(line: string): RipgrepMessage | undefined {
   } catch (error) {
     // A message that was too long to be kept whole still begins with what it is and the path.
     const [beginning] = /^\{"type":"match","data":\{"path":\{[^}]*\}/.exec(line) ?? [];
-    if (beginning) return { ...(JSON.parse(`${beginning}}}`) as RipgrepMessage), length: line.length };
+    if (beginning)
+      return JSON.parse(`${beginning},"lines":{"text":"[a line of many million characters]"}}}`) as RipgrepMessage;
     console.warn('[Ripgrep] Failed to parse line:', error);
     return undefined;
   }
@@ -53,6 +71,8 @@ function collectMatches({ A = 0, C = 0 }: FileGrepParams): GrepResults {
   let keptLength = 0;
   let before: string[] = [];
   let last: GrepMatch | undefined;
+  /** Of the very first match, for an answer that its context would fill alone. */
+  let first: GrepMatch | undefined;
 
   function addContext(line: string) {
     // The program reports a line between two matches once: it belongs to the first as long as that one lacks lines.
@@ -66,16 +86,14 @@ function collectMatches({ A = 0, C = 0 }: FileGrepParams): GrepResults {
     (last.context_after ??= []).push(line);
   }
 
-  function addMatch({ data: { path, lines, line_number, submatches }, length }: RipgrepMessage) {
-    last = {
-      file: decode(path),
-      line: line_number ?? 0,
-      column: submatches?.[0]?.start ?? 0,
-      content: withoutBreak(decode(lines)),
-      ...(before.length && { context_before: before }),
-    };
+  function addMatch({ data: { path, lines, line_number, submatches } }: RipgrepMessage) {
+    const column = submatches?.[0]?.start ?? 0;
+    const content = lines ? readContent(lines, column) : '';
+    const match = { file: decode(path), line: line_number ?? 0, column, content };
+    first ??= match;
+    last = { ...match, ...(before.length && { context_before: before }) };
     before = [];
-    const size = length ?? measureMatch(last);
+    const size = measureMatch(last);
     totals.count++;
     totals.length += size;
     if (keptLength + size > MAX_KEPT_LENGTH) return;
@@ -89,13 +107,16 @@ function collectMatches({ A = 0, C = 0 }: FileGrepParams): GrepResults {
     add(piece) {
       const message = parseMessage(piece);
       if (message?.type === 'match') addMatch(message);
-      else if (message?.type === 'context') addContext(withoutBreak(decode(message.data.lines)));
+      else if (message?.type === 'context') addContext(cutLine(withoutBreak(decode(message.data.lines))));
       else if (message?.type === 'begin') {
         before = [];
         last = undefined;
       }
     },
-    get: () => limit({ matches, total_matches: totals.count }, totals),
+    get() {
+      const answer = limit({ matches, total_matches: totals.count }, totals);
+      return first && !answer.matches?.length ? { ...answer, matches: [first] } : answer;
+    },
   };
 }
 

@@ -1,4 +1,4 @@
-import { access, open, readFile } from 'node:fs/promises';
+import { access, open, readFile, stat } from 'node:fs/promises';
 import type { FileReadParams, FileReadResult } from '#contract/bridge/file.ts';
 import { MAX_TOKENS, startOf, truncateTextByTokens } from '#main/utils/token.ts';
 import { answer } from './answer.ts';
@@ -39,6 +39,8 @@ export const readFileCommand = (params: FileReadParams) =>
       throw new Error(`File not found: ${path}`);
     });
     await mustBeFile(path);
+    const { max_size: maxSize = Infinity } = params;
+    if ((await stat(path)).size > maxSize) throw new Error(`The file is larger than ${maxSize} bytes: ${path}`);
     if (params.encoding !== 'base64') return readText(path, params);
     return { content: await readFile(path, 'base64'), lines_read: 1, total_lines: 1, truncated: false };
   });

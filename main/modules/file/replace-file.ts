@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { constants, type Stats } from 'node:fs';
-import { chown, copyFile, mkdir, open, rename, rm, stat } from 'node:fs/promises';
+import { constants, createReadStream, type Stats } from 'node:fs';
+import { chown, copyFile, mkdir, open, rename, rm, stat, truncate } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { buffer } from 'node:stream/consumers';
 import { resolvePlace } from './resolve-place.ts';
 
 /** A name for a file that becomes another one. The dot keeps it out of searches. */
@@ -24,12 +25,28 @@ export async function writeBeside(place: string, fill: (temporary: string) => Pr
   }
 }
 
-async function writeParts(path: string, parts: readonly Uint8Array[]) {
-  const file = await open(path, 'w');
+async function writeParts(path: string, parts: readonly Uint8Array[], flags = 'w') {
+  const file = await open(path, flags);
   try {
     for (const part of parts) await file.writeFile(part);
   } finally {
     await file.close();
+  }
+}
+
+/** Gives a file new bytes in its own place. When the disk is full, the old ones return: only what is written over is kept. */
+async function writeOver(path: string, parts: readonly Uint8Array[]) {
+  const { size } = await stat(path);
+  const length = parts.reduce((sum, part) => sum + part.length, 0);
+  const end = Math.min(size, length);
+  const old = end ? await buffer(createReadStream(path, { end: end - 1 })) : Buffer.alloc(0);
+  try {
+    await writeParts(path, parts, 'r+');
+    await truncate(path, length);
+  } catch (error) {
+    await writeParts(path, [old], 'r+');
+    await truncate(path, size);
+    throw error;
   }
 }
 
@@ -47,7 +64,8 @@ export async function replaceContent(path: string, parts: readonly Uint8Array[])
   const place = await resolvePlace(path);
   const old = await stat(place).catch(() => undefined);
   // Devices are no files to replace, and a new file would part from the other names of the old one.
-  if (old && (!old.isFile() || old.nlink > 1)) return writeParts(place, parts);
+  if (old && !old.isFile()) return writeParts(place, parts);
+  if (old && old.nlink > 1) return writeOver(place, parts);
   try {
     await writeBeside(place, async (temporary) => {
       if (old) await copyIdentity(place, temporary, old);
@@ -56,6 +74,6 @@ export async function replaceContent(path: string, parts: readonly Uint8Array[])
   } catch (error) {
     // The folder is closed to us, or the owner is another one: the file itself may still be open.
     if (!old || !MAY_NOT_REPLACE.includes((error as NodeJS.ErrnoException).code ?? '')) throw error;
-    await writeParts(place, parts);
+    await writeOver(place, parts);
   }
 }

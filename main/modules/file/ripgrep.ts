@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs';
+import { access, constants } from 'node:fs/promises';
 import type { FileGrepParams, FileGrepResult } from '#contract/bridge/file.ts';
 import { answer } from './answer.ts';
 import { collectResults } from './grep-results.ts';
@@ -43,12 +43,15 @@ export const executeRipgrep = (params: GrepParams) =>
     const startTime = Date.now();
     const { pattern, path } = params;
     console.log('[Ripgrep] Searching for pattern: ', pattern, 'in', path);
+    await access(path, constants.R_OK).catch(() => {
+      throw new Error(`Search path not accessible: ${path}`);
+    });
     const results = collectResults(params);
     const { code, problems } = await runRipgrep(getArguments(params), results);
     const duration = Date.now() - startTime;
     console.log(`[Ripgrep] Process exited with code ${code}, duration: ${duration}ms`);
     // It also ends with 2, but in silence, when it only had to leave out a file that it may not read.
-    const hasFailed = code === null || (code === 2 && (problems || !existsSync(path)));
+    const hasFailed = code === null || (code === 2 && problems);
     if (hasFailed) throw new Error(problems || 'Ripgrep execution failed');
     const found = results.get();
     console.log(`[Ripgrep] Found ${found.total_matches} matches in ${duration}ms`);

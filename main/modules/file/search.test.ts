@@ -97,10 +97,27 @@ test.each<[what: string, params: FileGrepParams, answer: object]>([
   [
     'no such folder',
     { pattern: 'x', path: at('none') },
-    { success: false, error: 'Ripgrep execution failed', total_matches: 0 },
+    { success: false, error: `Search path not accessible: ${at('none')}`, total_matches: 0 },
   ],
 ])('grep: %s', async (_what, params, answer) => {
   expect(await grep(params)).toMatchObject(answer);
+});
+
+test('grep shows what it found in long lines, and beside much context', async () => {
+  write('long/min.js', `/*汉*/${'a();'.repeat(100_000)}needle()${';b()'.repeat(100_000)}\n`);
+  write('long/huge.json', `{"needle":"${'x'.repeat(20_000_000)}"}\n`);
+  write('long/app.log', `${'before '.repeat(60)}\n`.repeat(300) + 'needle\n');
+  const { matches = [] } = await grep({ pattern: 'needle', output_mode: 'content', n: true, path: at('long') });
+  const [log, huge, min] = matches.toSorted((one, other) => (one.file < other.file ? -1 : 1));
+  expect(min).toMatchObject({
+    line: 1,
+    column: 400_007,
+    content: expect.stringMatching(/^\.\.\..*needle\(\);b.*\.\.\.$/),
+  });
+  expect(min?.content.length).toBeLessThan(600);
+  expect([huge?.file, log?.content]).toEqual([at('long/huge.json'), 'needle']);
+  const withContext = await grep({ pattern: 'needle', output_mode: 'content', B: 290, path: at('long/app.log') });
+  expect(withContext).toMatchObject({ total_matches: 1, matches: [{ content: 'needle' }] });
 });
 
 test('grep answers what fits of a broad search, and counts all', async () => {

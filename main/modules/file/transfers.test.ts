@@ -84,9 +84,22 @@ test.each([
   ['https://x.com/a/..%2F..%2F.bashrc#part/two', '.bashrc'],
   ['https://x.com/a/..%5C..%5Ca.exe', 'a.exe'],
   ['chats/7/a#1.txt', 'a#1.txt'],
+  ['https://x.com/100%.pdf', '100%.pdf'],
+  ['https://x.com/%E6%B1%89%20100%.pdf', '汉 100%.pdf'],
   ['https://x.com/a/%2E%2E', expect.stringMatching(/^download_\d+$/)],
 ])('%s is saved as %s', (address, name) => {
   expect(nameFromAddress(address)).toEqual(name);
+});
+
+test('names that are too long are shortened, and stay apart', async () => {
+  const files = ['1', '2'].map((part) => ({
+    file_path: `reports/${'潮汐表 '.repeat(40)}${part}.pdf`,
+    cdn_url: `${origin}/x`,
+  }));
+  expect(await download({ files })).toMatchObject([{ success: 1 }, { success: 1 }]);
+  const names = readdirSync(at('reports'));
+  expect(names).toHaveLength(2);
+  for (const name of names) expect(name).toMatch(/^潮汐表 .*[潮汐表 ]~[\da-f]{8}\.pdf$/);
 });
 
 test('files go where they are told, and failures harm nothing', async () => {

@@ -9,7 +9,10 @@ const IMAGE_TYPES: Readonly<Record<string, string>> = {
   svg: 'image/svg+xml',
   bmp: 'image/bmp',
   ico: 'image/x-icon',
+  avif: 'image/avif',
 };
+/** Far more than a photograph has. */
+const MAX_IMAGE_SIZE = 50 * 1024 * 1024;
 
 /** Whether a path names a file of this machine, rather than something that a page can load by itself. */
 export function isLocalPath(path: string): boolean {
@@ -18,12 +21,12 @@ export function isLocalPath(path: string): boolean {
 
 /** An address that an image element can show; the path itself when its file cannot be read. */
 export async function localImageToBlobUrl(path: string): Promise<string> {
-  if (!isLocalPath(path)) return path;
+  const type = IMAGE_TYPES[path.slice(path.lastIndexOf('.') + 1).toLowerCase()];
+  if (!isLocalPath(path) || !type) return path;
   try {
-    const { success, content } = await fileToolAPI.read({ file_path: path, encoding: 'base64' });
-    if (!success || !content) return path;
-    const extension = path.slice(path.lastIndexOf('.') + 1).toLowerCase();
-    return URL.createObjectURL(new Blob([bytesFromBase64(content)], { type: IMAGE_TYPES[extension] ?? 'image/png' }));
+    const image = { file_path: path, encoding: 'base64', max_size: MAX_IMAGE_SIZE };
+    const { success, content } = await fileToolAPI.read(image);
+    return success && content ? URL.createObjectURL(new Blob([bytesFromBase64(content)], { type })) : path;
   } catch (error) {
     console.error('Failed to load local image:', error);
     return path;
