@@ -9,5 +9,6 @@ export interface DeployResult {
 }
 
 export const deployBridge = {
-  deploy: operation<(targetPath: string, workspaceDir?: string) => DeployResult>('deploy:deploy'),
+  /** The build ends when the user stops the chat that wants it. */
+  deploy: operation<(targetPath: string, workspaceDir?: string, chatId?: number) => DeployResult>('deploy:deploy'),
 };

@@ -3,9 +3,9 @@ import { handle } from './handle.ts';
 
 export function setupDeployIPC() {
   handle(deployBridge, {
-    deploy: async (_caller, targetPath, workspaceDir) => {
+    deploy: async (_caller, ...wanted) => {
       const { deploy } = await import('#main/modules/deploy/deploy.ts');
-      return deploy(targetPath, workspaceDir);
+      return deploy(...wanted);
     },
   });
 }

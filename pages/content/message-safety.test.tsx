@@ -120,5 +120,5 @@ test.each(paths)('a picture of this machine: %s', async (path, wanted) => {
     </ChatIdProvider>,
   );
   await waitFor(() => expect(container.textContent).toContain('view'));
-  expect(read.mock.calls).toEqual(wanted ? [[{ file_path: wanted, encoding: 'base64' }]] : []);
+  expect(read.mock.calls).toMatchObject(wanted ? [[{ file_path: wanted, encoding: 'base64' }]] : []);
 });

@@ -76,6 +76,7 @@ async function openPage() {
   const { makeStore } = await import('#pages/core/store/make-store.ts');
   const { setToken } = await import('#pages/core/sign-in/token-storage.ts');
   const { permissionManager } = await import('./permissions/permission-manager.ts');
+  const { tellRunEnd } = await import('#pages/chat/events/run-end.ts');
   const { toolExecutors: executors } = await import('./tool-executors.ts');
   // Taken now: what a page fetches later would come from the modules of the newest one.
   const { executeBashTool } = await import('./bash/execute-bash-tool.ts');
@@ -87,6 +88,7 @@ async function openPage() {
   return {
     question,
     asked: () => vi.waitUntil(question),
+    stop: () => tellRunEnd(CHAT, 'stopped by the user'),
     answer: (isAllowed: boolean) => permissionManager.resolvePermission(question()?.requestId ?? 0, isAllowed),
     run: (name: string, args: object | string, id = `call-${++lastCall}`) => {
       const text = typeof args === 'string' ? args : JSON.stringify(args);
@@ -121,6 +123,17 @@ test('two pages show the chat: both ask, the first answer counts, one run and on
   await (await openPage()).run('bash', { command: 'rm x' }, 'shared');
   expect(callsOf('bash:execute')).toEqual([{ command: 'rm x', cwd: project, chat_id: CHAT }]);
   expect(results()).toEqual([expect.objectContaining({ is_error: false, message: expect.stringContaining('"a"') })]);
+});
+
+test('what is allowed after "Stop" does not begin', async () => {
+  const page = await openPage();
+  const running = page.run('bash', { command: 'rm x' });
+  await page.asked();
+  page.stop();
+  await page.answer(true);
+  await running;
+  expect(callsOf('bash:execute')).toEqual([]);
+  expect(results()).toMatchObject([{ is_error: true }]);
 });
 
 test('a refused command is reported, and a newer question refuses the older one', async () => {

@@ -38,7 +38,7 @@ async function findBuildFault(folder: string): Promise<DeployResult | undefined>
   return found.isDirectory() ? undefined : failed(message, `Expected build output at ${folder}`);
 }
 
-async function pack(target: string, workspaceDir?: string): Promise<DeployResult> {
+async function pack(target: string, workspaceDir?: string, chatId?: number): Promise<DeployResult> {
   const folder = getTargetFolder(target, workspaceDir || join(homedir(), 'Desktop'));
   const fault = await findTargetFault(folder);
   if (fault) return fault;
@@ -48,7 +48,7 @@ async function pack(target: string, workspaceDir?: string): Promise<DeployResult
     return failed('Cannot deploy backend Node.js project to static CDN', BACKEND_PROJECT);
   }
   if (check.buildCommand) {
-    const reason = await buildProject(folder, check.buildCommand);
+    const reason = await buildProject(folder, check.buildCommand, chatId);
     if (reason) return failed('Build failed', reason);
   }
   const output = check.distDir ? join(folder, check.distDir) : folder;
@@ -63,11 +63,11 @@ async function pack(target: string, workspaceDir?: string): Promise<DeployResult
 }
 
 /** Packs a project's folder for deployment, after building it where it has a build. */
-export async function deploy(targetPath: string, workspaceDir?: string): Promise<DeployResult> {
+export async function deploy(targetPath: string, workspaceDir?: string, chatId?: number): Promise<DeployResult> {
   console.log('[Deploy] Starting deployment for path:', targetPath);
   console.log('[Deploy] Workspace directory:', workspaceDir);
   try {
-    return await pack(targetPath, workspaceDir);
+    return await pack(targetPath, workspaceDir, chatId);
   } catch (error) {
     console.error('[Deploy] Unexpected error:', error);
     return failed('Deployment failed with unexpected error', messageOf(error));

@@ -22,7 +22,7 @@ async function deployFolder(chatId: number, files: readonly TransferFileMeta[]):
   if (!target) throw new Error('target_path is required');
   const folder = inFolder(await folderOfCall(chatId), target);
   if ((await findOutside(chatId, [{ path: folder }])).length > 0) return failedPaths(files, PATH_REFUSED);
-  const { success, filePath: archive } = await deployAPI.deploy(folder);
+  const { success, filePath: archive } = await deployAPI.deploy(folder, undefined, chatId);
   return success && archive ? uploadFiles('', [{ file_path: archive }]) : failedPaths(files, 'deployResult failed');
 }
 
