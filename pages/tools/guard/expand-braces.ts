@@ -17,8 +17,10 @@ const MAX_TEXTS = 2000;
 export function expandBraces(text: string): string[] {
   const finished: string[] = [];
   const open = [{ text, from: 0 }];
+  let rounds = 0;
   for (let next = open.pop(); next; next = open.pop()) {
-    if (finished.length + open.length > MAX_TEXTS) throw new RangeError('Too many alternatives in braces');
+    if (++rounds > 2 * MAX_TEXTS || finished.length + open.length > MAX_TEXTS)
+      throw new RangeError('Too many alternatives in braces');
     const { text: whole, from } = next;
     const start = whole.indexOf('{', from);
     const found = start < 0 ? undefined : findAlternatives(whole, start);

@@ -11,7 +11,7 @@ export interface ProgramText {
 const TEXT = String.raw`(?:"(?:\\.|[^"\\])*"|'(?:\\.|[^'\\])*')`;
 /** A call with the texts that it is given, `os.execvp("rm", ["rm", "x"])`: what stands before its name, that, the rest. */
 const CALL = new RegExp(
-  String.raw`(?<![\w$])((?:[\w$]+(?:\([^()]*\))?\.)*)([A-Za-z]\w*)(?=\s*["'($@[])[\s([]*(?:(?:my\s*)?[\w$]+\s*,\s*)?((?:[rbfu]?${TEXT}[\s,[\]]*)*)`,
+  String.raw`(?<![\w$])((?:[\w$]+(?:\([^()]*\))?\.){0,4})([A-Za-z]\w*)(?=\s*["'($@[])[\s([]*(?:(?:my\s*)?[\w$]+\s*,\s*)?((?:[rbfu]?${TEXT}[\s,[\]]*)*)`,
   'g',
 );
 const PERL_OPEN = new RegExp(String.raw`\bopen\s+\w+\s*,\s*((?:${TEXT}[\s,]*)+)`, 'g');

@@ -57,7 +57,7 @@ function linkWords(args: readonly string[]): Argument[] {
   const place = words.at(-1)?.value ?? '';
   const isSymbolic = args.some((word) => /^-\w*s|^--sym/.test(word));
   if (!isSymbolic || words.length < 2) return words;
-  const folder = /\/$/.test(place) ? place : place.slice(0, place.lastIndexOf('/') + 1);
+  const folder = place.endsWith('/') ? place : place.slice(0, place.lastIndexOf('/') + 1);
   return words.map(({ option, value = '' }, index) =>
     index === words.length - 1 || /^[/~]/.test(value) ? { option, value } : { option, value: folder + value },
   );

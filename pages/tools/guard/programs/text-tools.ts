@@ -6,7 +6,7 @@ const AWK_COMMANDS = new RegExp(
   String.raw`system\s*\(\s*${AWK_TEXT}|\|&?\s*${AWK_TEXT}|${AWK_TEXT}\s*\|&?\s*getline`,
   'g',
 );
-const AWK_FILES = new RegExp(String.raw`(?:print[^;}\n]*>|getline[^;}\n]*<)\s*${AWK_TEXT}`, 'g');
+const AWK_FILES = new RegExp(String.raw`(?:print[^;}\n]{0,200}>|getline[^;}\n]{0,200}<)\s*${AWK_TEXT}`, 'g');
 
 /** `awk` runs what stands beside a "|", and writes and reads what stands behind ">" and "<". */
 export function readAwkText(code: string): ProgramText {

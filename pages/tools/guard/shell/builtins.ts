@@ -1,16 +1,8 @@
 import { changeFolder, popFolder, pushFolder } from './change-folder.ts';
 import { declare, forget, print, readLine, readLines, setArguments, shift, unset } from './change-variables.ts';
 import { type Builtin, unchanged } from './run.ts';
-import {
-  readLater,
-  runFile,
-  runLater,
-  runWords,
-  startParallel,
-  startPowerShell,
-  startShell,
-  startWithInput,
-} from './start-scripts.ts';
+import { readLater, runFile, runLater, runWords, startPowerShell, startShell } from './start-scripts.ts';
+import { startParallel, startWithArguments } from './start-with-input.ts';
 
 const succeed: Builtin = (_args, { state }) => ({ done: state });
 
@@ -66,5 +58,5 @@ export const BUILTINS: Readonly<Record<string, Builtin>> = {
   true: succeed,
   typeset: declare,
   unset,
-  xargs: startWithInput,
+  xargs: startWithArguments,
 };

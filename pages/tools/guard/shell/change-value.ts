@@ -1,11 +1,13 @@
 import { isKnown, UNKNOWN } from './text-values.ts';
 
-const MAX_STARS = 4;
+/** Ways to try one pattern, of which a machine goes through some millions in a moment. */
+const MAX_TRIES = 1_000_000;
 
 /** A pattern of the shell as an expression, if it is one that cannot keep the page busy. */
-function toExpression(pattern: string, start: string, end: string): RegExp | undefined {
+function toExpression(pattern: string, { length }: string, start: string, end: string): RegExp | undefined {
   const plain = pattern.replace(/\*+/g, '*');
-  if (!isKnown(plain) || plain.split('*').length > MAX_STARS + 1) return undefined;
+  const stars = plain.split('*').length - 1;
+  if (!isKnown(plain) || length ** (stars + 1) > MAX_TRIES) return undefined;
   const source = plain.replace(/\[!|[\\^$.|+(){}*?]/g, (sign) => {
     if (sign === '*') return '[^]*';
     if (sign === '?') return '[^]';
@@ -21,7 +23,7 @@ function toExpression(pattern: string, start: string, end: string): RegExp | und
 /** `##` and `%%` take as much as they can, `#` and `%` as little. */
 function cutValue(value: string, operator: string, pattern: string): string {
   const atStart = operator.startsWith('#');
-  const whole = toExpression(pattern, '^', '$');
+  const whole = toExpression(pattern, value, '^', '$');
   if (!whole) return UNKNOWN;
   const lengths = Array.from({ length: value.length + 1 }, (_item, length) => length);
   if (operator.length === 2) lengths.reverse();
@@ -33,7 +35,7 @@ function cutValue(value: string, operator: string, pattern: string): string {
 }
 
 function replaceInValue(value: string, operator: string, pattern: string, text: string): string {
-  const expression = toExpression(pattern, operator === '/#' ? '^' : '', operator === '/%' ? '$' : '');
+  const expression = toExpression(pattern, value, operator === '/#' ? '^' : '', operator === '/%' ? '$' : '');
   if (!expression || !pattern) return expression ? value : UNKNOWN;
   return value.replace(operator === '//' ? new RegExp(expression, 'gu') : expression, () => text);
 }
@@ -51,7 +53,7 @@ const LONGEST_VALUE = 2000;
 /** What `${name…}` makes of a value that is known. */
 export function changeValue(value: string, operator: string, operand: string, replacement = ''): string {
   if (!isKnown(value + replacement) || value.length > LONGEST_VALUE) return UNKNOWN;
-  switch (operator[0]) {
+  switch (operator.charAt(0)) {
     case '#':
     case '%':
       return cutValue(value, operator, operand);

@@ -50,14 +50,13 @@ export const forget: Builtin = (args, run) =>
     ),
   );
 
-export const unset: Builtin = (args, run) =>
-  change(
-    run,
-    setAll(
-      args.filter((word) => !word.startsWith('-')),
-      () => [['']],
-    ),
-  );
+export const unset: Builtin = (args, run) => {
+  const names = args.filter((word) => !word.startsWith('-'));
+  return change(run, (state) => {
+    const functions = new Map([...state.functions, ...names.map((name) => [name, [undefined]] as const)]);
+    return { ...setAll(names, () => [['']])(state), functions };
+  });
+};
 
 /** `export "name=value"`, where quotes hide that it sets something. */
 export const declare: Builtin = (args, run) => {

@@ -19,6 +19,9 @@ export interface Run {
 /** What lies at a path; none while nobody has looked. */
 export type KindOf = (path: string) => 'folder' | 'file' | 'nothing' | undefined;
 
+/** Where a command can leave early. */
+export type FrameKind = 'loop' | 'function' | 'script';
+
 /** What commands that change the shell, or start others, need of it. */
 export interface Shell {
   readonly notes: CommandNotes;
@@ -26,12 +29,11 @@ export interface Shell {
   readonly kindOf: KindOf;
   /** Runs a text in this shell. */
   readonly runText: (text: string, run: Run) => Outcome;
-  readonly start: (words: readonly string[], run: Run) => Outcome;
+  /** Starts a program, whatever functions the shell has. */
+  readonly startProgram: (words: readonly string[], run: Run) => Outcome;
   /** Leaves a loop or a function, if there is one. */
-  readonly leave: (kind: FrameKind, state: ShellState) => boolean;
+  readonly leave: (kind: 'loop' | 'function', state: ShellState) => boolean;
 }
-
-export type FrameKind = 'loop' | 'function';
 
 /** A command of the shell itself. */
 export type Builtin = (args: readonly string[], run: Run, shell: Shell) => Outcome;

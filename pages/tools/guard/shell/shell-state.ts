@@ -1,3 +1,4 @@
+import type { Command } from '../syntax/shell-syntax.ts';
 import { UNKNOWN } from './text-values.ts';
 
 /** What a variable can hold: each value is a list, mostly of one text. */
@@ -9,6 +10,8 @@ export interface ShellState {
   readonly folders: readonly string[];
   readonly lastFolders: readonly string[];
   readonly variables: ReadonlyMap<string, Values>;
+  /** What a name can stand for: functions, and none for the program of that name. */
+  readonly functions: ReadonlyMap<string, readonly (Command | undefined)[]>;
   /** `$1` and the others. */
   readonly args: Values;
   /** What the text itself wrote into files. */
@@ -28,8 +31,9 @@ const MAX_CHOICES = 50;
 
 function unite<T>(one: readonly T[], other: readonly T[]): readonly T[] {
   if (one === other) return one;
-  const known = new Set(one.map((item) => JSON.stringify(item)));
-  const added = other.filter((item) => !known.has(JSON.stringify(item)));
+  const keyOf = (item: T) => (Array.isArray(item) ? JSON.stringify(item) : item);
+  const known = new Set(one.map(keyOf));
+  const added = other.filter((item) => !known.has(keyOf(item)));
   if (added.length === 0) return one;
   if (one.length + added.length > MAX_CHOICES) throw new RangeError('Too many ways to run one text');
   return [...one, ...added];
@@ -62,6 +66,7 @@ export function joinStates(one: ShellState | undefined, other: ShellState | unde
     folders: unite(one.folders, other.folders),
     lastFolders: unite(one.lastFolders, other.lastFolders),
     variables: uniteMaps(one.variables, other.variables, unsetValue),
+    functions: uniteMaps(one.functions, other.functions, () => [undefined]),
     args: unite(one.args, other.args),
     files: uniteMaps(one.files, other.files, () => [UNKNOWN]),
     madeFolders: madeFolders.length === one.madeFolders.length ? one.madeFolders : madeFolders,

@@ -13,6 +13,8 @@ export const isKnown = (value: string): boolean => !value.includes(UNKNOWN);
 
 /** More than a text has that a person wrote. */
 const MAX_VALUES = 300;
+/** More than a system takes as a command. */
+const LONGEST_VALUE = 1_000_000;
 
 /** All texts that the parts make, each of which can have several values. */
 export function joinValues(parts: readonly (readonly string[])[]): string[] {
@@ -20,6 +22,7 @@ export function joinValues(parts: readonly (readonly string[])[]): string[] {
   for (const values of parts) {
     if (texts.length * values.length > MAX_VALUES) throw new RangeError('Too many values of one text');
     texts = texts.flatMap((text) => values.map((value) => text + value));
+    if ((texts[0] ?? '').length > LONGEST_VALUE) throw new RangeError('Too long a value');
   }
   return [...new Set(texts)];
 }
@@ -29,7 +32,11 @@ export function joinLists(items: readonly (readonly (readonly string[])[])[]): s
   let lists: string[][] = [[]];
   for (const choices of items) {
     if (lists.length * choices.length > MAX_VALUES) throw new RangeError('Too many readings of one command');
-    lists = lists.flatMap((list) => choices.map((choice) => [...list, ...choice]));
+    const [first = [], ...others] = choices;
+    const further = others.flatMap((choice) => lists.map((list) => [...list, ...choice]));
+    // Most words can be read in one way; a long command would be copied for each.
+    for (const list of lists) for (const word of first) list.push(word);
+    lists = lists.concat(further);
   }
   return lists;
 }

@@ -1,39 +1,13 @@
 import type { Command, Part, VariablePart, Word } from '../syntax/shell-syntax.ts';
 import { changeValue } from './change-value.ts';
-import { expandBraces } from '../expand-braces.ts';
+import { expandAll, protect, restore } from './quoted-signs.ts';
 import { setVariable, type ShellState, unsetValue, type Values } from './shell-state.ts';
-import { GAP, isKnown, joinValues, NOTHING, UNKNOWN } from './text-values.ts';
-
-/** Signs that quotes keep from the shell, and how they are written until it would have read them. */
-const PROTECTED: Readonly<Record<string, string>> = {
-  '{': '\u{E003}',
-  ',': '\u{E004}',
-  '}': '\u{E005}',
-  '~': '\u{E006}',
-};
-const PLAIN = Object.fromEntries(Object.entries(PROTECTED).map(([sign, kept]) => [kept, sign]));
-const protect = (text: string) => text.replace(/[{,}~]/g, (sign) => PROTECTED[sign] ?? sign);
-const restore = (text: string) =>
-  text
-    .replaceAll(NOTHING, '')
-    .replace(/^\u{E006}/u, './~')
-    .replace(/[\u{E003}-\u{E006}]/gu, (kept) => PLAIN[kept] ?? kept);
-
-const RANGE = /\{(?:(-?\d+)\.\.(-?\d+)|([a-z])\.\.([a-z]))(?:\.\.-?\d+)?\}/gi;
-
-/** `{a..c}` are `{a,b,c}`. Of numbers the first and the last stand for all. */
-const expandRanges = (text: string) =>
-  text.replace(RANGE, (_all, first?: string, last = '', start = '', end = '') => {
-    if (first) return first === last ? first : `{${first},${last}}`;
-    const [low = 0, high = 0] = [start, end].map((sign: string) => sign.codePointAt(0) ?? 0).toSorted((a, b) => a - b);
-    const signs = Array.from({ length: high - low + 1 }, (_item, index) => String.fromCodePoint(low + index));
-    return signs.length === 1 ? signs.join('') : `{${signs.join(',')}}`;
-  });
+import { GAP, isKnown, joinLists, joinValues, NOTHING, UNKNOWN } from './text-values.ts';
 
 /** The shell that a word stands in. */
 export interface WordContext {
   /** Reading a word can change it: `${name:=text}`. */
-  state: ShellState;
+  readonly shell: { state: ShellState };
   readonly home: string;
   /** What commands in a word put out. */
   readonly readOutput: (script: Command) => readonly string[];
@@ -56,11 +30,8 @@ export class WordReader {
   /** The words that the shell makes of one: none, one or several, in each way that it can be read. */
   readWords(word: Word): string[][] {
     return joinValues(word.parts.map((part) => this.#readPart(part))).flatMap((text) => {
-      const words = expandBraces(expandRanges(text)).flatMap((piece) => piece.split(GAP).filter(Boolean));
-      return words.reduce<string[][]>(
-        (lists, piece) => this.#readTilde(piece).flatMap((value) => lists.map((list) => [...list, restore(value)])),
-        [[]],
-      );
+      const words = expandAll(text).flatMap((piece) => piece.split(GAP).filter(Boolean));
+      return joinLists(words.map((piece) => this.#readTilde(piece).map((value) => [restore(value)])));
     });
   }
 
@@ -76,7 +47,8 @@ export class WordReader {
   }
 
   #readTilde(text: string): readonly string[] {
-    const { home, state } = this.#context;
+    const { home, shell } = this.#context;
+    const { state } = shell;
     const [start = ''] = /^~[+-]?(?=\/|$)/.exec(text) ?? [];
     if (!start) return [text];
     const places = start === '~' ? [home] : start === '~+' ? state.folders : state.lastFolders;
@@ -105,7 +77,7 @@ export class WordReader {
 
   /** Outside quotes the shell cuts a value at its blanks. */
   #cut(items: readonly string[], isQuoted: boolean, isList = true): string {
-    const signs = this.#context.state.variables.get('IFS')?.flat().join('');
+    const signs = this.#context.shell.state.variables.get('IFS')?.flat().join('');
     if (isQuoted) return items.map((item) => protect(item) || NOTHING).join(isList ? GAP : (signs ?? ' ').slice(0, 1));
     const isEnd = (sign: string) => /\s/.test(sign) || (signs ?? '').includes(sign);
     return items.map((item) => Array.from(item, (sign) => (isEnd(sign) ? GAP : protect(sign))).join('')).join(GAP);
@@ -136,7 +108,7 @@ export class WordReader {
       const given = operands.map((text) => [text]);
       const set = values.filter(isSet);
       const result = set.length === values.length && set.flat().every(isKnown) ? set : [...set, ...given];
-      if (operator.endsWith('=')) this.#context.state = setVariable(this.#context.state, name, result);
+      if (operator.endsWith('=')) this.#context.shell.state = setVariable(this.#context.shell.state, name, result);
       return result;
     }
     if (/^:?\+$/.test(operator)) return [...operands.map((text) => [text]), ['']];
@@ -153,7 +125,8 @@ export class WordReader {
   }
 
   #valuesOf(name: string): Values {
-    const { home, state } = this.#context;
+    const { home, shell } = this.#context;
+    const { state } = shell;
     if (name === '@' || name === '*') return state.args;
     if (name === '0') return [['bash']];
     if (/^\d+$/.test(name)) return state.args.map((args) => [args[Number(name) - 1] ?? '']);

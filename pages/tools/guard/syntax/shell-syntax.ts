@@ -83,7 +83,7 @@ export type Command =
   | { readonly type: 'negation'; readonly command: Command }
   | { readonly type: 'subshell'; readonly body: Command }
   | { readonly type: 'redirected'; readonly command: Command; readonly redirects: readonly Redirect[] }
-  | { readonly type: 'branch'; readonly condition: Command; readonly then: Command; readonly otherwise?: Command }
+  | { readonly type: 'branch'; readonly condition: Command; readonly body: Command; readonly otherwise?: Command }
   | { readonly type: 'loop'; readonly condition: Command; readonly body: Command }
   | { readonly type: 'for'; readonly name: string; readonly items?: readonly Word[]; readonly body: Command }
   | { readonly type: 'choice'; readonly subject: Word; readonly bodies: readonly Command[] }

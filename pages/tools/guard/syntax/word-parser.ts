@@ -8,6 +8,8 @@ type IsEnd = (sign: string, next: string) => boolean;
 const WORD_ENDS = ' \t\r\n;&|<>()';
 /** Patterns with alternatives, `!(a|b)`. Behind other brackets some shells run code. */
 const PATTERN_GROUP = /[?*+@!]\([\w\s.*?|/-]*\)/y;
+/** Signs that mean only themselves, wherever they stand. */
+const PLAIN = /[\w.:=%^-]+/y;
 const VARIABLE = /\w+|[@*#?$!-]/y;
 const OPERATOR = /:?[-=+?]|##?|%%?|\/[/#%]?|\^\^?|,,?|@|:/y;
 
@@ -21,7 +23,7 @@ export abstract class WordParser {
   }
 
   /** The commands up to the bracket that closes them. */
-  protected abstract readInner(end: ')'): Command;
+  protected abstract readInner(): Command;
   protected abstract readElsewhere(text: string): Command;
 
   protected get sign(): string {
@@ -67,7 +69,7 @@ export abstract class WordParser {
       if (!isProcess && isEnd(sign, next)) break;
       if (isProcess) {
         this.at += 2;
-        parts.push({ type: 'process', script: this.readInner(')') });
+        parts.push({ type: 'process', script: this.readInner() });
       } else if (sign === '\\') {
         this.at += 2;
         const isKept = isQuoted && !(quoting === 'here' ? '$`\\\n' : '$`"\\\n').includes(next);
@@ -87,8 +89,9 @@ export abstract class WordParser {
         this.#readDollar(quoting, parts, addText);
       } else {
         const group = isQuoted ? undefined : this.take(PATTERN_GROUP);
-        if (!group) this.at++;
-        addText(group ? '*' : sign);
+        const plain = group ? '*' : this.take(PLAIN);
+        if (!plain) this.at++;
+        addText(plain ?? sign);
       }
     }
     return parts;
@@ -121,11 +124,9 @@ export abstract class WordParser {
       // A text to translate: the quotes that follow say the rest.
     } else if (next === '(') {
       this.at++;
-      parts.push(this.#readNumber() ?? { type: 'output', script: this.readInner(')'), isQuoted });
+      parts.push(this.#readNumber() ?? { type: 'output', script: this.readInner(), isQuoted });
     } else if (next === '[') {
-      this.at++;
-      parts.push({ type: 'number', text: this.readBalanced('[', ']') });
-      this.expect(']');
+      parts.push({ type: 'number', text: this.readIndex() });
     } else if (next === '{') {
       this.at++;
       parts.push(this.#readBraces(quoting));
@@ -160,6 +161,14 @@ export abstract class WordParser {
     return { source: this.text.slice(start, this.at), parts };
   }
 
+  /** `[…]` behind a name. */
+  protected readIndex(): Word {
+    this.at++;
+    const index = this.readBalanced('[', ']');
+    this.expect(']');
+    return index;
+  }
+
   #readBraces(quoting: Quoting): VariablePart {
     const prefix = this.take(/[#!](?=[\w@*])/y);
     const name = this.take(VARIABLE) ?? this.fail();
@@ -170,12 +179,7 @@ export abstract class WordParser {
       const parts = this.readParts(quoting, (sign) => ends.includes(sign));
       return { source: this.text.slice(start, this.at), parts };
     };
-    let index: Word | undefined;
-    if (this.sign === '[') {
-      this.at++;
-      index = this.readBalanced('[', ']');
-      this.expect(']');
-    }
+    const index = this.sign === '[' ? this.readIndex() : undefined;
     const operator = this.take(OPERATOR);
     if (!operator) {
       this.expect('}');

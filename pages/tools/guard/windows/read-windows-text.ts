@@ -97,7 +97,7 @@ class WindowsReader {
       this.notes.doubts.add(source);
     if (args.some((word) => FILE_OPTION.test(word))) return undefined;
     const option = args.findIndex((word) => TEXT_OPTION.test(word));
-    const words = option < 0 ? args.filter((word) => !/^-/.test(word)) : args.slice(option + 1);
+    const words = option < 0 ? args.filter((word) => !word.startsWith('-')) : args.slice(option + 1);
     // Lists have commas between their texts.
     return words.join(' ').replaceAll(',', ' ') || undefined;
   }
