@@ -18,7 +18,7 @@ export interface CommandToCheck {
   readonly needsApproval: boolean;
 }
 
-/** What the user agreed to while one command waited. */
+/** What the user agreed to since the command was given. */
 interface Consent {
   readonly places: Set<string>;
   isToCommand: boolean;
@@ -33,36 +33,33 @@ async function findOutsidePaths(chatId: number, paths: readonly NamedPath[], con
   return outside.filter((place) => named.get(place.path)?.mayCreate || !missing.has(place));
 }
 
-/** The next question that a command gives rise to, if there is one. */
+const sourcesOf = (some: readonly { source: string }[]) => [...new Set(some.map(({ source }) => source))];
+
+/** The next question that a command gives rise to, if there is one. The user is taken to agree to it. */
 async function findQuestion(
   { chatId, command, folder, needsApproval }: CommandToCheck,
   { paths, deeds, doubts }: CommandNotes,
   consent: Consent,
 ): Promise<Question | undefined> {
-  const agreeTo = (places: readonly Place[]) => {
-    for (const place of places) consent.places.add(nameOf(place));
-  };
-  const targets = new Set(deeds.flatMap((deed) => deed.targets));
   const ownFolder = folder ? [{ path: folder, source: command }] : [];
   const outside = await findOutsidePaths(chatId, [...ownFolder, ...paths], consent);
-  const touched = outside.filter(({ path }) => !targets.has(path));
-  if (touched.length > 0) {
-    agreeTo(touched);
-    const sources = paths.filter(({ path }) => touched.some((place) => place.path === path));
-    return { ...folderQuestion(touched), reasons: [...new Set(sources.map(({ source }) => source))] };
+  const isTarget = ({ path }: Place) => deeds.some(({ targets }) => targets.includes(path));
+  const used = outside.filter((place) => !isTarget(place));
+  for (const place of used.length > 0 ? used : outside) consent.places.add(nameOf(place));
+  if (used.length > 0) {
+    const reasons = sourcesOf(paths.filter(({ path }) => used.some((place) => place.path === path)));
+    return { ...folderQuestion(used), reasons };
   }
 
   const entries = await allowedCommands(chatId);
-  const isAllowed = (deed: (typeof deeds)[number]) => consent.isToCommand || isCovered(entries, deed);
-  const reachesOut = (deed: (typeof deeds)[number]) => outside.some(({ path }) => deed.targets.includes(path));
-  const open = deeds.filter((deed) => !isAllowed(deed) || reachesOut(deed));
-  const isWholeAllowed = consent.isToCommand || entries.includes(command.trim());
-  // Nothing in the text could stand for the rest of it.
-  const isDoubtful = !isWholeAllowed && (doubts.size > 0 || (needsApproval && deeds.length === 0));
-  const isWaiting = doubts.size > 0 && isWholeAllowed ? open.some(reachesOut) : open.length > 0;
-  if (!isDoubtful && !isWaiting) return undefined;
+  const isAllowed = consent.isToCommand || entries.includes(command.trim());
+  // Consent to a command covers only what lies in allowed folders.
+  const open = deeds.filter(
+    (deed) => outside.some(({ path }) => deed.targets.includes(path)) || !(isAllowed || isCovered(entries, deed)),
+  );
+  const isDoubtful = !isAllowed && (doubts.size > 0 || (needsApproval && deeds.length === 0));
+  if (open.length === 0 && !isDoubtful) return undefined;
   consent.isToCommand = true;
-  agreeTo(outside);
   return commandQuestion(command, { deeds: open, doubts: isDoubtful ? [...doubts] : [], outside });
 }
 

@@ -27,16 +27,18 @@ interface Reasons {
 
 /** The question about a command, whose answer covers what it does and where. */
 export function commandQuestion(command: string, { deeds, doubts, outside }: Reasons): Question {
+  const places = new Map(outside.map(({ path, place }) => [path, place]));
   // What happens outside of the allowed folders is what the sentence is about.
-  const first = deeds.find(({ targets }) => outside.some(({ path }) => targets.includes(path))) ?? deeds[0];
-  const isClear = first && doubts.length === 0;
-  const kind = isClear ? DEEDS[first.kind].question : 'folder_bash_execute_modal_desc';
-  const targetsOf = (some: readonly NotedDeed[]) =>
-    unique(some.flatMap(({ targets }) => targets.map((target) => toPlace('', target))));
+  const first = deeds.find(({ targets }) => targets.some((target) => places.has(target))) ?? deeds[0];
+  const isClear = first !== undefined && doubts.length === 0;
+  const question = isClear ? DEEDS[first.kind].question : 'folder_bash_execute_modal_desc';
+  const pathsOf = (some: readonly NotedDeed[]) =>
+    unique(some.flatMap(({ targets }) => targets.map((target) => places.get(target) ?? toPlace('', target))));
+  const named = pathsOf(deeds.filter(({ kind }) => DEEDS[kind].question === question));
   return {
     title: t('folder_bash_modal_title'),
-    content: describe(kind, targetsOf(deeds.filter((deed) => DEEDS[deed.kind].question === kind)), command),
-    paths: targetsOf(deeds),
+    content: describe(question, named, command),
+    paths: pathsOf(deeds),
     reasons: unique([...doubts, ...deeds.map(({ source }) => source)]),
     unauthCmds: isClear ? unique(deeds.map(({ name }) => name)) : [command.trim()],
     ...(outside.length > 0 && folderGrant(outside)),

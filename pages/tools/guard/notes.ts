@@ -58,6 +58,7 @@ export class CommandNotes {
   addDeed(deed: NotedDeed, folders: readonly string[]): void {
     const paths = deed.targets.flatMap(pathsInValue);
     const targets = folders.flatMap((folder) => paths.map((path) => fromFolder(folder, path)));
+    for (const path of targets) this.addPath({ path, source: deed.source, mayCreate: true }, ['']);
     this.#deeds.set(JSON.stringify([deed.name, deed.source, targets]), { ...deed, targets });
   }
 }

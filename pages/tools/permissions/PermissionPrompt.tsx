@@ -84,7 +84,7 @@ export function PermissionPrompt({ request, onAnswer }: PermissionPromptProps) {
         <PermissionQuestion
           text={asQuestion(shown?.content || t('folder_bash_modal_initial_desc'))}
           command={shown?.command}
-          subjects={[...(shown?.paths ?? []), ...(shown?.reasons ?? [])]}
+          subjects={[...(shown?.paths ?? []), ...(shown?.reasons ?? []).filter((text) => text !== shown?.command)]}
         />
         <div className={styles.buttons}>
           {BUTTONS.filter(({ answer }) => answer !== 'always' || !shown?.isOnlyForNow).map((button) => (

@@ -96,8 +96,8 @@ class PermissionManager {
       };
       const words = commandAllowList.filter((entry) => !/\s/.test(entry));
       for (const request of this.#requests.values()) {
-        const { unauthCmds = [], unauthPaths = [] } = request;
-        const isNamed = unauthCmds.length + unauthPaths.length > 0;
+        const { unauthCmds = [], unauthPaths = [], isOnlyForNow } = request;
+        const isNamed = !isOnlyForNow && unauthCmds.length + unauthPaths.length > 0;
         if (isNamed && covers(words, unauthCmds) && covers(filePermissionList, unauthPaths)) this.#close(request, true);
       }
     } catch (error) {

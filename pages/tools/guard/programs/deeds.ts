@@ -10,16 +10,24 @@ export interface Deed {
   readonly targets: readonly string[];
 }
 
+export type DeedKind =
+  | 'DISK_OPERATIONS'
+  | 'DISK_FORMATTING'
+  | 'FILE_DELETION'
+  | 'PRIVILEGE_ESCALATION'
+  | 'SYSTEM_CONTROL'
+  | 'PERMISSION_MODIFICATION';
+
 interface DeedDescription {
   readonly question: TextKey;
   readonly programs: string;
   /** Further names that mean it on Windows only. */
-  readonly windows: string;
+  readonly windows?: string;
   /** It happens to files, which can lie outside of what the user allowed. */
-  readonly hasTargets: boolean;
+  readonly hasTargets?: boolean;
 }
 
-export const DEEDS = {
+export const DEEDS: Readonly<Record<DeedKind, DeedDescription>> = {
   DISK_OPERATIONS: {
     question: 'folder_bash_write_modal_confirm',
     programs: 'dd fdisk parted cfdisk sfdisk gdisk sgdisk initialize-disk new-partition remove-partition',
@@ -29,7 +37,6 @@ export const DEEDS = {
   DISK_FORMATTING: {
     question: 'folder_bash_format_modal_desc',
     programs: 'mkfs mke2fs mkswap wipefs newfs format format-volume clear-disk',
-    windows: '',
     hasTargets: true,
   },
   FILE_DELETION: {
@@ -41,14 +48,10 @@ export const DEEDS = {
   PRIVILEGE_ESCALATION: {
     question: 'folder_bash_admin_modal_desc',
     programs: 'sudo su doas pkexec run0 gsudo runas',
-    windows: '',
-    hasTargets: false,
   },
   SYSTEM_CONTROL: {
     question: 'folder_bash_execute_modal_desc',
     programs: 'shutdown reboot halt poweroff init telinit stop-computer restart-computer',
-    windows: '',
-    hasTargets: false,
   },
   PERMISSION_MODIFICATION: {
     question: 'folder_bash_permissionchange_modal_desc',
@@ -56,14 +59,13 @@ export const DEEDS = {
     windows: 'icacls cacls takeown attrib',
     hasTargets: true,
   },
-} as const satisfies Record<string, DeedDescription>;
-export type DeedKind = keyof typeof DEEDS;
+};
 
 const KINDS = new Map<string, DeedKind>();
 const WINDOWS_KINDS = new Map<string, DeedKind>();
 for (const kind of Object.keys(DEEDS) as DeedKind[]) {
   for (const name of DEEDS[kind].programs.split(' ')) KINDS.set(name, kind);
-  for (const name of DEEDS[kind].windows.split(' ')) WINDOWS_KINDS.set(name, kind);
+  for (const name of DEEDS[kind].windows?.split(' ') ?? []) WINDOWS_KINDS.set(name, kind);
 }
 
 /** `mkfs.ext4` is `mkfs` for one kind of disk. */

@@ -1,7 +1,7 @@
 import { readArguments, readOptions } from '../programs/arguments.ts';
 import { findOutput } from './outputs.ts';
 import { type Builtin, type Run, unchanged } from './run.ts';
-import { type Outcome, setVariable, type ShellState, type Values } from './shell-state.ts';
+import { type Outcome, separatorOf, setVariable, type ShellState, type Values } from './shell-state.ts';
 import { isKnown, UNKNOWN } from './text-values.ts';
 
 /** Changes made by the shell itself, which do not fail. */
@@ -24,11 +24,12 @@ export const readLine: Builtin = (args, run) => {
   if (names.length === 0) names.push(list ?? 'REPLY');
   const lines = run.input.flatMap(linesOf);
   const isClear = lines.length > 0 && lines.length <= MAX_LINES && lines.every(isKnown);
-  const valueOf = (line: string, index: number) => {
-    const pieces = line.trim().split(/\s+/);
-    return index === names.length - 1 ? pieces.slice(index).join(' ') : (pieces[index] ?? '');
+  const valueOf = (line: string, index: number): readonly string[] => {
+    const pieces = line.split(separatorOf(run.state)).filter(Boolean);
+    if (list) return pieces;
+    return [index === names.length - 1 ? pieces.slice(index).join(' ') : (pieces[index] ?? '')];
   };
-  const next = setAll(names, (index) => (isClear ? lines.map((line) => [valueOf(line, index)]) : [[UNKNOWN]]));
+  const next = setAll(names, (index) => (isClear ? lines.map((line) => valueOf(line, index)) : [[UNKNOWN]]));
   return { done: next(run.state), failed: next(run.state) };
 };
 

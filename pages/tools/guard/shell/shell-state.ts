@@ -93,8 +93,17 @@ export const joinOutcomes = (one: Outcome, other: Outcome): Outcome => ({
 /** The shell behind a command, however that ended. */
 export const stateAfter = ({ done, failed }: Outcome): ShellState | undefined => joinStates(done, failed);
 
-export function setVariable(state: ShellState, name: string, values: Values): ShellState {
-  return { ...state, variables: new Map(state.variables).set(name, values) };
+export function setVariable(state: ShellState, name: string, values: Values | undefined): ShellState {
+  const variables = new Map(state.variables);
+  if (values) variables.set(name, values);
+  else variables.delete(name);
+  return { ...state, variables };
+}
+
+/** Where the shell cuts a value into words: at blanks, and at the signs that the text names for it. */
+export function separatorOf({ variables }: ShellState): RegExp {
+  const signs = (variables.get('IFS') ?? []).flat().join('');
+  return new RegExp(`[\\s${signs.replace(/[\\\]^-]/g, String.raw`\$&`)}]`);
 }
 
 /** With one change, however the command ended. */

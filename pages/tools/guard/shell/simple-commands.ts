@@ -11,7 +11,8 @@ import { runTexts } from './start-scripts.ts';
 import { isKnown, joinLists, joinValues, UNKNOWN } from './text-values.ts';
 import { WordReader } from './word-reader.ts';
 
-const DECLARATION = /^(?:declare|export|local|readonly|typeset)$/;
+const isDeclaration = ({ words }: SimpleCommand) =>
+  /^(?:declare|export|local|readonly|typeset)$/.test(words[0]?.source ?? '');
 /** Lists of folders with programs, and separators. */
 const NO_PATH_VARIABLE = /PATH$|^IFS$/;
 
@@ -67,30 +68,30 @@ export abstract class SimpleCommandReader extends CommandStarter {
       const changed = { state: inner.state };
       const words = this.wordsOf(inner, changed);
       const calls = joinLists(command.words.map((word) => words.readWords(word)));
+      const { variables } = changed.state;
       this.#assignAll(command, words, inner, changed);
       const { state } = changed;
       if (command.words.length === 0) return { done: state };
       const outcome = calls.map((call) => this.start(call, { ...inner, state })).reduce(joinOutcomes);
+      // In front of a command an assignment holds for that command only.
+      const passing = isDeclaration(command) ? [] : command.assignments.map(({ name }) => name);
       const last = calls.map((call) => [call.at(-1) ?? '']);
-      return mapOutcome(outcome, (after) => setVariable(after, '_', last));
+      return mapOutcome(outcome, (after) =>
+        passing.reduce((next, name) => setVariable(next, name, variables.get(name)), setVariable(after, '_', last)),
+      );
     });
   }
 
-  /** In front of a command an assignment holds for that command only. */
-  #assignAll(
-    { assignments, words }: SimpleCommand,
-    reader: WordReader,
-    run: Run,
-    changed: { state: ShellState },
-  ): void {
-    const isDeclaration = DECLARATION.test(words[0]?.source ?? '');
+  #assignAll(command: SimpleCommand, reader: WordReader, run: Run, changed: { state: ShellState }): void {
+    const { assignments, words } = command;
+    const isDeclared = isDeclaration(command);
     // `declare -n name=other`: what is done to the one is done to the other.
-    const isReference = isDeclaration && words.some(({ source }) => /^-\w*n/.test(source));
+    const isReference = isDeclared && words.some(({ source }) => /^-\w*n/.test(source));
     for (const assignment of assignments) {
       const { name } = assignment;
       const values = isReference ? [[UNKNOWN]] : this.#valuesOf(assignment, reader, changed.state);
-      if (isDeclaration) checkNumbers(values.flat(), run, this.notes.doubts);
-      if (isDeclaration || words.length === 0) changed.state = setVariable(changed.state, name, values);
+      if (isDeclared) checkNumbers(values.flat(), run, this.notes.doubts);
+      changed.state = setVariable(changed.state, name, values);
       if (COMMAND_VARIABLE.test(name)) runTexts(values.flat().filter(isKnown), run, this);
       else if (words.length > 0 && !NO_PATH_VARIABLE.test(name)) this.#noteGiven(values.flat(), run);
     }

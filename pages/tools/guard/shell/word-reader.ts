@@ -1,7 +1,7 @@
 import type { Command, Part, VariablePart, Word } from '../syntax/shell-syntax.ts';
 import { changeValue } from './change-value.ts';
 import { expandAll, protect, restore } from './quoted-signs.ts';
-import { setVariable, type ShellState, unsetValue, type Values } from './shell-state.ts';
+import { separatorOf, setVariable, type ShellState, unsetValue, type Values } from './shell-state.ts';
 import { GAP, isKnown, joinLists, joinValues, NOTHING, UNKNOWN } from './text-values.ts';
 
 /** The shell that a word stands in. */
@@ -77,10 +77,15 @@ export class WordReader {
 
   /** Outside quotes the shell cuts a value at its blanks. */
   #cut(items: readonly string[], isQuoted: boolean, isList = true): string {
-    const signs = this.#context.shell.state.variables.get('IFS')?.flat().join('');
-    if (isQuoted) return items.map((item) => protect(item) || NOTHING).join(isList ? GAP : (signs ?? ' ').slice(0, 1));
-    const isEnd = (sign: string) => /\s/.test(sign) || (signs ?? '').includes(sign);
-    return items.map((item) => Array.from(item, (sign) => (isEnd(sign) ? GAP : protect(sign))).join('')).join(GAP);
+    const { state } = this.#context.shell;
+    const [joint = ' '] =
+      state.variables
+        .get('IFS')
+        ?.flat()
+        .map((signs) => signs.slice(0, 1)) ?? [];
+    if (isQuoted) return items.map((item) => protect(item) || NOTHING).join(isList ? GAP : joint);
+    const separator = separatorOf(state);
+    return items.flatMap((item) => item.split(separator).map(protect)).join(GAP);
   }
 
   #readVariable(part: VariablePart): Values {
