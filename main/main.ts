@@ -16,6 +16,7 @@ import { describeStartProblems } from './modules/store/start-problems.ts';
 import { getTabController } from './modules/tabs/tab-controller.ts';
 import { logger, startLogging } from './utils/logger.ts';
 import { bringToFront } from './windows/bring-to-front.ts';
+import { dropMiniChatWindow } from './windows/mini-chat.ts';
 import { getMainWindow, windowManager } from './windows/window-manager.ts';
 
 function prepare(): boolean {
@@ -34,10 +35,10 @@ function prepare(): boolean {
     getWindowByType: (type) => windowManager.getWindowByType(type),
     switchToMainWindow: windowManager.switchToMainWindow,
     bringToFront,
-    reloadTabs: () =>
-      getTabController()
-        .getPages()
-        .forEach((page) => page.reload()),
+    startPagesAnew: () => {
+      for (const page of getTabController().getPages()) page.reload();
+      dropMiniChatWindow();
+    },
   });
 }
 

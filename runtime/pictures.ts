@@ -9,7 +9,7 @@ const PAUSE = 1_000;
 /** Some pages never come to rest. */
 const PATIENCE = 30_000;
 
-/** Where nobody sees the windows: saves a picture of each one that opens, and says where it is. */
+/** Where nobody sees the windows: saves a picture of each one that is shown, and says where it is. */
 export function savePicturesTo(folder: string) {
   let number = 0;
   const save = async (window: BaseWindow) => {
@@ -22,7 +22,9 @@ export function savePicturesTo(folder: string) {
     tellUser(`Picture of "${title}": ${file}`);
   };
   windowEvents.on('opened', (window: BaseWindow) => {
-    save(window).catch(window.logUnlessClosed);
+    const saveNow = () => void save(window).catch(window.logUnlessClosed);
+    if (window.isVisible()) saveNow();
+    else window.once('show', saveNow);
   });
 }
 

@@ -6,6 +6,7 @@ import { notifications } from './desktop/notification.ts';
 import { powerMonitor } from './desktop/power-monitor.ts';
 import { recordedCalls, waitForCall } from './desktop/record.ts';
 import { trays } from './desktop/tray.ts';
+import { setDisplay } from './windows/display.ts';
 import type { BaseWindow } from './windows/base-window.ts';
 
 /**
@@ -35,6 +36,7 @@ export const testing = {
   },
   pressGlobalShortcut: (accelerator: string) => globalShortcut.press(accelerator),
   emitPowerEvent: (name: 'suspend' | 'resume' | 'lock-screen' | 'unlock-screen') => powerMonitor.emit(name),
+  setScreenSize: (width: number, height: number) => setDisplay(width, height),
   setSystemDark: (isDark: boolean) => nativeTheme.setSystemDark(isDark),
 
   /** The window with all its views as a person sees it: a PNG file in base64. */

@@ -69,15 +69,26 @@ export class Application {
   }
 
   /** The page at this route, as soon as it is there. */
-  async page(route: PageRoute): Promise<Page> {
+  page(route: PageRoute): Promise<Page> {
+    return this.#find(`shows ${route}`, (page) => routeOf(page) === route);
+  }
+
+  /** The tab that this opens. The quick-input window comes up by itself, some time after the main one. */
+  async tabOpenedBy(act: () => Promise<unknown>): Promise<Page> {
+    const known = new Set(this.electron.windows());
+    await act();
+    return this.#find('is new', (page) => !known.has(page) && ['/', '/chat'].includes(routeOf(page)));
+  }
+
+  async #find(what: string, isWanted: (page: Page) => boolean): Promise<Page> {
     const deadline = Date.now() + 60_000;
     while (Date.now() < deadline) {
-      const page = this.electron.windows().find((window) => routeOf(window) === route);
+      const page = this.electron.windows().find(isWanted);
       if (page) return page;
       await sleep(20);
     }
     const open = this.electron.windows().map((window) => window.url());
-    throw new Error(`No page shows ${route}, only ${open.join(', ')}`);
+    throw new Error(`No page ${what}, only ${open.join(', ')}`);
   }
 
   /** The window of the main process with all its views, as a person sees it: a PNG file. */

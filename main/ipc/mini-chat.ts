@@ -7,6 +7,7 @@ import {
   hideMiniChatWindow,
   resizeMiniChatWindow,
   showMiniChatWindow,
+  wasMiniChatShown,
 } from '#main/windows/mini-chat.ts';
 import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
@@ -43,6 +44,7 @@ export function setupMiniChatIPC() {
       resizeMiniChatWindow(height, resizable);
       return DONE;
     },
+    miniChatWasShown: wasMiniChatShown,
     miniChatMaximize: (_caller, chatId) => handOverChat(readChatId(chatId)),
   });
 }

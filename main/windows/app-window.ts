@@ -10,7 +10,7 @@ import { setupMenu } from '#main/modules/menu/menu.ts';
 import { send } from '#main/utils/send.ts';
 import { buildWindow } from './build-window.ts';
 import { createLogViewerWindow } from './log-viewer.ts';
-import { createMiniChatWindow } from './mini-chat.ts';
+import { createMiniChatWindow, keepMiniChatReady } from './mini-chat.ts';
 import { showWindow } from './show-window.ts';
 import type { WindowContext } from './window-types.ts';
 
@@ -29,6 +29,7 @@ export async function createAppWindow(context: WindowContext) {
     window.on('unmaximize', () => send(page, windowBridge.onMaximizedChanged, false));
     window.on('enter-full-screen', () => send(page, windowBridge.onFullScreenChanged, true));
     window.on('leave-full-screen', () => send(page, windowBridge.onFullScreenChanged, false));
+    keepMiniChatReady(window);
     setupMenu({ showMainWindow: () => showWindow(window), createMiniChatWindow, createLogViewerWindow });
   });
 }

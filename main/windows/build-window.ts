@@ -2,6 +2,7 @@ import { app, type BrowserWindow, type BrowserWindowConstructorOptions } from 'e
 import type { PageRoute } from '#contract/routes.ts';
 import { getPageURL } from '#main/config/routes.ts';
 import { MAIN_WINDOW_TITLE } from '#main/config/windows.ts';
+import type { WindowPlace } from './fit-to-screen.ts';
 import { loadPage, watchPageLoad } from './load-page.ts';
 import { createPageWindow } from './page-window.ts';
 import type { WindowContext, WindowType } from './window-types.ts';
@@ -17,7 +18,7 @@ export async function buildWindow(
   context: WindowContext,
   type: WindowType,
   route: PageRoute,
-  options: BrowserWindowConstructorOptions,
+  options: BrowserWindowConstructorOptions & WindowPlace,
   prepare: (window: BrowserWindow) => void,
 ) {
   const url = getPageURL(route);

@@ -1,11 +1,12 @@
 import { type BrowserWindow, screen } from 'electron';
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import { getPageURL } from '#main/config/routes.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
 import { logger } from '#main/utils/logger.ts';
 import { send } from '#main/utils/send.ts';
 import { loadPage, watchPageLoad } from './load-page.ts';
-import { createPageWindow } from './page-window.ts';
+import { createHiddenPageWindow } from './page-window.ts';
 import { showWindow } from './show-window.ts';
 
 /** 600 for the content, 300 for the shadows and tips beside it. */
@@ -13,15 +14,27 @@ const WIDTH = 900;
 const MIN_HEIGHT = 350;
 const MAX_HEIGHT = 680;
 const DISTANCE_FROM_BOTTOM = 50;
+/** The main window has the machine for itself until its page is there. */
+const PREPARE_DELAY = 1000;
+
+interface MiniChat {
+  readonly window: BrowserWindow;
+  readonly isPainted: Promise<void>;
+  /** Until then the window waits, as if it were not there. */
+  wasShown: boolean;
+}
 
 /** The quick-input window; there is one at most, and it outlives the top-level windows. */
-let miniChatWindow: BrowserWindow | undefined;
+let miniChat: MiniChat | undefined;
+/** Beside the main window one waits for the shortcut: opening it only then takes longer than a thought. */
+let isWanted = false;
+let timer: NodeJS.Timeout | undefined;
 
 const buildMiniChatUrl = (chatId?: number) => getPageURL('/mini-chat') + (chatId ? `?chatId=${chatId}` : '');
 
 function makeWindow(): BrowserWindow {
   const { width, height } = screen.getPrimaryDisplay().workAreaSize;
-  return createPageWindow({
+  return createHiddenPageWindow({
     x: Math.round((width - WIDTH) / 2),
     y: height - MIN_HEIGHT - DISTANCE_FROM_BOTTOM,
     width: WIDTH,
@@ -40,39 +53,90 @@ function makeWindow(): BrowserWindow {
   });
 }
 
-/** Opens the window, or shows the open one, for a chat or for a new task. */
-export async function createMiniChatWindow(chatId?: number) {
-  const url = buildMiniChatUrl(chatId);
-  if (miniChatWindow) {
-    await miniChatWindow.loadURL(url);
-    showMiniChatWindow();
-    return;
-  }
+function makeMiniChat(): MiniChat {
   const window = makeWindow();
-  miniChatWindow = window;
-  window.once('closed', () => (miniChatWindow = undefined));
-  const page = window.webContents;
+  const isPainted = new Promise<void>((resolve) => window.once('ready-to-show', () => resolve()));
+  const made = { window, isPainted, wasShown: false };
+  miniChat = made;
+  window.once('closed', () => {
+    if (miniChat === made) miniChat = undefined;
+    prepareSoon();
+  });
   // A window that closes loses the focus as well.
-  window.on('blur', () => send(page, miniChatBridge.onMiniChatBlur));
+  window.on('blur', () => send(window.webContents, miniChatBridge.onMiniChatBlur));
+  return made;
+}
+
+async function load({ window }: MiniChat, chatId?: number) {
+  const url = buildMiniChatUrl(chatId);
   watchPageLoad(window, url, '[MiniChat]');
   if (await loadPage(window, url)) return;
   console.error(`[MiniChat] The page server does not answer at ${url}`);
   window.destroy();
 }
 
-export function showMiniChatWindow() {
-  if (miniChatWindow) showWindow(miniChatWindow);
-  else createMiniChatWindow().catch((error: unknown) => logger.error({ msg: '[MiniChat] Cannot open:', error }));
+function show(shown: MiniChat) {
+  shown.wasShown = true;
+  void shown.isPainted.then(() => {
+    if (shown.window.isDestroyed()) return;
+    showWindow(shown.window);
+    send(shown.window.webContents, miniChatBridge.onMiniChatShown);
+  });
 }
 
-export const hideMiniChatWindow = () => miniChatWindow?.hide();
-export const closeMiniChatWindow = () => miniChatWindow?.close();
+function prepareSoon() {
+  clearTimeout(timer);
+  if (!isWanted) return;
+  timer = setTimeout(() => {
+    const isMainPageThere = getTabController().getActivePage()?.isLoading() === false;
+    if (!isMainPageThere) prepareSoon();
+    else if (!miniChat) load(makeMiniChat()).catch(logFailure);
+  }, PREPARE_DELAY);
+}
+
+const logFailure = (error: unknown) => logger.error({ msg: '[MiniChat] Cannot open:', error });
+
+/** Keeps a window ready for as long as this main window is open: alone, it would keep the application running. */
+export function keepMiniChatReady(mainWindow: BrowserWindow) {
+  isWanted = true;
+  mainWindow.webContents.once('did-finish-load', prepareSoon);
+  mainWindow.once('closed', () => {
+    isWanted = false;
+    clearTimeout(timer);
+    if (!wasMiniChatShown()) dropMiniChatWindow();
+  });
+}
+
+/** Ends what belongs to the user who signs out, or whose place another one takes. */
+export const dropMiniChatWindow = () => miniChat?.window.destroy();
+
+/** Opens the window, or shows the open one, for a chat or for a new task. */
+export async function createMiniChatWindow(chatId?: number) {
+  if (!miniChat) {
+    const made = makeMiniChat();
+    show(made);
+    return load(made, chatId);
+  }
+  const open = miniChat;
+  if (open.wasShown || chatId) await open.window.loadURL(buildMiniChatUrl(chatId));
+  return show(open);
+}
+
+export function showMiniChatWindow() {
+  if (miniChat) show(miniChat);
+  else createMiniChatWindow().catch(logFailure);
+}
+
+export const wasMiniChatShown = () => miniChat?.wasShown === true;
+export const hideMiniChatWindow = () => miniChat?.window.hide();
+export const closeMiniChatWindow = () => miniChat?.window.close();
 
 /** The window stands on its bottom edge: it grows upward. */
 export function resizeMiniChatWindow(height: number, resizable?: boolean) {
-  if (!miniChatWindow) return;
-  if (resizable !== undefined) miniChatWindow.setResizable(resizable);
-  const bounds = miniChatWindow.getBounds();
+  if (!miniChat) return;
+  const { window } = miniChat;
+  if (resizable !== undefined) window.setResizable(resizable);
+  const bounds = window.getBounds();
   const newHeight = Math.min(Math.max(Math.round(height), MIN_HEIGHT), MAX_HEIGHT);
-  miniChatWindow.setBounds({ ...bounds, y: bounds.y + bounds.height - newHeight, height: newHeight }, true);
+  window.setBounds({ ...bounds, y: bounds.y + bounds.height - newHeight, height: newHeight }, true);
 }

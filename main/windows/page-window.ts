@@ -3,17 +3,27 @@ import { reviveAfterCrash } from '#main/modules/crashes/revive-page.ts';
 import { getBackgroundColor } from '#main/utils/background-color.ts';
 import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
+import { fitToScreen, followScreens, type WindowPlace } from './fit-to-screen.ts';
 import { showWindow } from './show-window.ts';
 
+type PageWindowOptions = BrowserWindowConstructorOptions & WindowPlace & { title: string };
+
 /** Makes a window for a page with the bridge. It appears with its first frame, so that nobody sees it empty. */
-export function createPageWindow(options: BrowserWindowConstructorOptions & { title: string }): BrowserWindow {
+export function createPageWindow(options: PageWindowOptions) {
+  const window = createHiddenPageWindow(options);
+  window.once('ready-to-show', () => showWindow(window));
+  return window;
+}
+
+export function createHiddenPageWindow(options: PageWindowOptions) {
   const window = new BrowserWindow({
     backgroundColor: getBackgroundColor(),
     webPreferences: bridgePreferences(),
     ...options,
+    ...fitToScreen(options),
     show: false,
   });
-  window.once('ready-to-show', () => showWindow(window));
+  followScreens(window, options);
   // The window keeps its own title, whatever its page is called.
   window.on('page-title-updated', (event) => event.preventDefault());
   keepToAppPages(window.webContents);

@@ -31,7 +31,7 @@ const builder = (type: WindowType) => (context: WindowContext) => {
 vi.mock('./app-window.ts', () => ({ createAppWindow: builder('main') }));
 vi.mock('./login-window.ts', () => ({ createLoginWindow: builder('login') }));
 vi.mock('./onboarding-window.ts', () => ({ createOnboardingWindow: builder('onboarding') }));
-vi.mock('./mini-chat.ts', () => ({ closeMiniChatWindow: () => state.calls.push('close quick input') }));
+vi.mock('./mini-chat.ts', () => ({ dropMiniChatWindow: () => state.calls.push('close quick input') }));
 vi.mock('#main/modules/heartbeat/heartbeat.ts', () => ({
   initHeartbeat: () => state.calls.push('start heartbeat'),
   stopHeartbeat: () => state.calls.push('stop heartbeat'),

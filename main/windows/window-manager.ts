@@ -4,7 +4,7 @@ import { getLocalStorageConfig, isLoggedIn } from '#main/modules/store/settings-
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { createAppWindow } from './app-window.ts';
 import { createLoginWindow } from './login-window.ts';
-import { closeMiniChatWindow } from './mini-chat.ts';
+import { dropMiniChatWindow } from './mini-chat.ts';
 import { createOnboardingWindow } from './onboarding-window.ts';
 import { showWindow } from './show-window.ts';
 import { ALL_WINDOW_TYPES, type WindowContext, type WindowType } from './window-types.ts';
@@ -37,7 +37,7 @@ class WindowManager {
         stopHeartbeat();
         getTabController().destroy();
         // It would go on with the chats of the user who signed out.
-        closeMiniChatWindow();
+        dropMiniChatWindow();
       },
       onSwitch: stopHeartbeat,
     },

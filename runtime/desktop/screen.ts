@@ -1,8 +1,16 @@
 import { EventEmitter } from 'node:events';
 import type { Part } from '../part.ts';
-import { primaryDisplay } from '../windows/display.ts';
+import { displayEvents, primaryDisplay } from '../windows/display.ts';
 
 export class Screen extends EventEmitter implements Part<Electron.Screen> {
+  constructor() {
+    super();
+    this.setMaxListeners(0);
+    displayEvents.on('changed', () =>
+      this.emit('display-metrics-changed', {}, primaryDisplay(), ['bounds', 'workArea']),
+    );
+  }
+
   getPrimaryDisplay() {
     return primaryDisplay();
   }

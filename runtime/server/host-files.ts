@@ -27,7 +27,10 @@ export const HOST_MANIFEST = JSON.stringify({
 
 // Without a size of its own the icon is refused, and the installation fails without a word
 const ICON = '<svg xmlns="http://www.w3.org/2000/svg" width="144" height="144"/>';
-const PAGE = '<!doctype html><title>Window</title><script src="/host.js"></script><body>';
+// Below a transparent view lies the colour of the theme: Chromium gives these windows no transparency
+const PAGE =
+  '<!doctype html><meta name="color-scheme" content="light dark"><title>Window</title>' +
+  '<script src="/host.js"></script><body>';
 
 const FILES: Record<string, [type: string, body: string]> = {
   '/': ['text/html', PAGE],

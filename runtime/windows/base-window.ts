@@ -486,7 +486,8 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
 }
 
 function withBorder({ x, y, width, height }: Electron.Rectangle) {
-  return { left: x - BORDER, top: y - BORDER, width: width + 2 * BORDER, height: height + 2 * BORDER };
+  // A title bar above the screen's edge could not be gripped
+  return { left: x - BORDER, top: Math.max(0, y - BORDER), width: width + 2 * BORDER, height: height + 2 * BORDER };
 }
 
 /** For what Chromium only does in a page, such as reading the clipboard. */

@@ -57,6 +57,13 @@ export class BrowserWindow extends BaseWindow implements Part<Electron.BrowserWi
     return this.#contents as unknown as Electron.WebContents;
   }
 
+  /** Keys go to the page that had them last, or to the window's own; whoever hears of the focus may pass it on. */
+  override focus() {
+    const { focused } = WebContents;
+    (focused?.hostWindow === this.host ? focused : this.#contents).focus();
+    super.focus();
+  }
+
   loadURL(url: string, options?: Electron.LoadURLOptions) {
     return this.#contents.loadURL(url, options);
   }

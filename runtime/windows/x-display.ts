@@ -3,7 +3,7 @@ import { createRequire } from 'node:module';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import type { Client, Display, XEvent } from 'x11';
-import { setDisplaySize } from './display.ts';
+import { setDisplay } from './display.ts';
 
 type X11 = typeof import('x11').default;
 
@@ -41,15 +41,26 @@ export class XDisplay extends EventEmitter {
   static async #open() {
     const x11: X11 = createRequire(import.meta.url)('x11');
     const display = new XDisplay(x11, await promisify(x11.createClient)({}));
-    const { pixel_width: width, pixel_height: height } = display.#display.screen[0]!;
-    setDisplaySize(width, height);
     const { PropertyChange, SubstructureNotify } = x11.eventMask;
     display.client.ChangeWindowAttributes(display.root, { eventMask: PropertyChange | SubstructureNotify });
-    const active = await display.atom('_NET_ACTIVE_WINDOW');
+    const [active, workArea] = await Promise.all(
+      ['_NET_ACTIVE_WINDOW', '_NET_WORKAREA'].map((one) => display.atom(one)),
+    );
     display.on('PropertyNotify', ({ wid, atom }: XEvent) => {
-      if (wid === display.root && atom === active) display.#reportActive().catch(() => {}); // the window has closed
+      if (wid !== display.root) return;
+      if (atom === active) display.#reportActive().catch(() => {}); // the window has closed
+      if (atom === workArea) display.#measure().catch(() => {}); // the X server has ended
     });
+    await display.#measure();
     return display;
+  }
+
+  /** The window manager knows the screen's size also after a change, and what its panels leave free. */
+  async #measure() {
+    const { pixel_width, pixel_height } = this.#display.screen[0]!;
+    const [width = pixel_width, height = pixel_height] = await this.readNumbers(this.root, '_NET_DESKTOP_GEOMETRY');
+    const [x, y, freeWidth, freeHeight] = await this.readNumbers(this.root, '_NET_WORKAREA');
+    setDisplay(width, height, freeHeight ? { x: x!, y: y!, width: freeWidth!, height: freeHeight } : undefined);
   }
 
   async #reportActive() {

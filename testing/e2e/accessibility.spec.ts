@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import AxeBuilder from '@axe-core/playwright';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
+import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
@@ -22,6 +23,7 @@ for (const route of routes) {
       shell
         .answer(authBridge, { checkAuthStatus: () => ({ isLoggedIn: false }) })
         .answer(tabBridge, { init: () => ({ success: true }), setBounds: () => ({ success: true }) })
+        .answer(miniChatBridge, { miniChatWasShown: () => true })
         .answer(logViewerBridge, {
           getFiles: () => [{ name: 'main.log', path: '/main.log', size: 1536, modifiedTime: '2026-01-01T00:00:00Z' }],
           getContent: () =>

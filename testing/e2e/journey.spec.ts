@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { type Application, expect, test } from '#testing/application.ts';
+import { expect, test } from '#testing/application.ts';
 import { chat, task, tasks } from '#testing/chat-page.ts';
 
 const PLAN = 'Plan a trip, as a long answer';
@@ -11,15 +11,6 @@ async function ask(page: Page, text: string) {
   await page.keyboard.type(text);
   await page.keyboard.press('Enter');
   await expect(chat(page).getByText(text)).toBeVisible();
-}
-
-/** The page that comes up next to those that are there. */
-async function pageOpenedBy(application: Application, act: () => Promise<unknown>): Promise<Page> {
-  const known = new Set(application.electron.windows());
-  await act();
-  const find = () => application.electron.windows().find((page) => !known.has(page));
-  await expect.poll(find).toBeDefined();
-  return find() as Page;
 }
 
 async function seeWholeAnswer(page: Page) {
@@ -67,7 +58,7 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   service.pace.chunkDelay = 1000;
 
   // Another one in a second tab
-  const second = await pageOpenedBy(application, () => strip.getByRole('button', { name: 'New tab' }).click());
+  const second = await application.tabOpenedBy(() => strip.getByRole('button', { name: 'New tab' }).click());
   await expect(strip.getByRole('list').getByRole('button', { name: 'Home', exact: true })).toBeVisible();
   await ask(second, TIDES);
   await expect(tasks(second).getByRole('listitem')).toHaveText([TIDES, PLAN]);

@@ -12,12 +12,8 @@ const textOf = async (page: Page) => (await chat(page).innerText()).replaceAll(/
 const question = (msg_content: string) => [{ msg_type: MessageType.User, msg_content }];
 
 async function openTab(application: Application, address: string): Promise<Page> {
-  const known = new Set(application.electron.windows());
   const strip = await application.page('/main');
-  await strip.evaluate((url) => void tabAPI.createTab(url), address);
-  const find = () => application.electron.windows().find((page) => !known.has(page));
-  await expect.poll(find).toBeDefined();
-  return find() as Page;
+  return application.tabOpenedBy(() => strip.evaluate((url) => void tabAPI.createTab(url), address));
 }
 
 test('an answer streams into two tabs; a reload and a lost network in its middle take nothing away', async ({

@@ -92,6 +92,7 @@ test('the clipboard is for our own pages; a foreign one may still fill the scree
     navigator.permissions.query({ name: 'clipboard-write' as PermissionName }).then(({ state }) => state);
   expect(await (await application.page('/')).evaluate(uses)).toBe('granted');
 
+  await application.page('/mini-chat');
   const opened = application.electron.waitForEvent('window');
   await application.electron.evaluate(({ BrowserWindow }, url) => new BrowserWindow().loadURL(url), originOf(foreign));
   const page = await opened;

@@ -12,7 +12,7 @@ test.beforeEach(async ({ application }) => {
   application.signIn();
   await application.start();
   // From here on, a new window is a provider's.
-  await application.page('/');
+  for (const route of ['/', '/mini-chat'] as const) await application.page(route);
 });
 
 test('Google hands over a token, a refusal or nothing', async ({ application }) => {

@@ -5,9 +5,7 @@ test('a reload costs one tab a moment, a crash costs every page one; the tabs st
   await application.start();
   const first = await application.page('/');
   const strip = await application.page('/main');
-  const opened = application.electron.waitForEvent('window');
-  await first.evaluate(() => tabAPI.createTab('/schedule'));
-  const second = await opened;
+  const second = await application.tabOpenedBy(() => first.evaluate(() => tabAPI.createTab('/chat')));
   const mark = () => void (document.body.dataset['mark'] = 'old');
   const isMarked = () => document.body?.dataset['mark'] === 'old';
   for (const page of [strip, first, second]) await page.evaluate(mark);
@@ -21,7 +19,8 @@ test('a reload costs one tab a moment, a crash costs every page one; the tabs st
     application.electron
       .evaluate(async ({ webContents }) => {
         const pages = webContents.getAllWebContents();
-        return (await Promise.all(pages.map((page) => page.executeJavaScript('location.pathname')))) as string[];
+        const paths = await Promise.all(pages.map((page) => page.executeJavaScript('location.pathname')));
+        return (paths as string[]).filter((path) => path !== '/mini-chat');
       })
       .catch(() => []);
   await application.electron.evaluate(({ webContents }) =>
@@ -29,5 +28,5 @@ test('a reload costs one tab a moment, a crash costs every page one; the tabs st
   );
   const notices = () => application.electron.evaluate(() => standin.testing.notifications.map(({ body }) => body));
   await expect.poll(notices).toEqual(['A page stopped working and was loaded again.']);
-  await expect.poll(addresses).toEqual(['/main', '/', '/schedule']);
+  await expect.poll(addresses).toEqual(['/main', '/', '/']);
 });

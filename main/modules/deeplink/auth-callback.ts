@@ -50,5 +50,5 @@ export async function handleAuthCallback(params: Readonly<Record<string, string>
   }
   send(mainWindow.webContents, authBridge.onAuthCallbackSuccess);
   // The same account goes on undisturbed: a reload would end running answers and tool calls.
-  if (account && formerAccount && account !== formerAccount) windows.reloadTabs();
+  if (account && formerAccount && account !== formerAccount) windows.startPagesAnew();
 }

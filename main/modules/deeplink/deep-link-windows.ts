@@ -8,6 +8,6 @@ export interface DeepLinkWindows {
   readonly switchToMainWindow: () => Promise<void>;
   /** Opens the initial window when there is none. */
   readonly bringToFront: () => void;
-  /** Loads the page of every tab again. */
-  readonly reloadTabs: () => void;
+  /** For another user: those of the former one still show what was theirs. */
+  readonly startPagesAnew: () => void;
 }

@@ -45,7 +45,7 @@ function open(type: 'login' | 'main') {
     getWindowByType: () => (type === 'main' ? window : undefined),
     switchToMainWindow: async () => void events.push('switch'),
     bringToFront: () => void events.push('front'),
-    reloadTabs: () => void events.push('reload'),
+    startPagesAnew: () => void events.push('reload'),
   };
   return { events, handle: (link: string) => handleDeepLink(link, windows) };
 }

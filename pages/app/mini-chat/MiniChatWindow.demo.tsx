@@ -39,7 +39,7 @@ export default function MiniChatWindowDemo() {
           <DemoState key={name} name={name}>
             <Provider store={store}>
               <div style={{ width: 900, height }}>
-                <MiniChatWindow />
+                <MiniChatWindow showings={1} />
               </div>
             </Provider>
           </DemoState>
