@@ -44,6 +44,7 @@ export const test = pageTest.extend<{ service: Service }>({
         findTabByParentChatId: () => ({ success: true, tabId: null }),
         setParentChatId: () => done,
         activateTab: () => done,
+        reportDrawn: () => done,
         createTab: () => ({ success: true, tabId: 'new' }),
       });
     await installShell(page, shell, { serviceOrigin: service.origin });

@@ -18,6 +18,8 @@ export const authBridge = {
   navigateToLogin: operation<(source: string) => Outcome>('auth:navigate-to-login'),
   loginComplete: operation<(user?: StoredUser & { token?: string }) => Outcome>('auth:login-complete'),
 
+  /** The sign-in in the browser has succeeded; the main window comes up when it has something to show. */
+  onSigningIn: event('auth:signing-in'),
   onAuthCallbackSuccess: event('auth:callback-success'),
   onAuthCallbackError: event<{ error: string }>('auth:callback-error'),
   onLoggedOut: event('auth:logged-out'),

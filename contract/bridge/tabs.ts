@@ -32,6 +32,8 @@ export const tabBridge = {
   activateTab: operation<(tabId: string) => Outcome>('tab:activate'),
   setParentChatId: operation<(parentChatId: number | null) => Outcome>('tab:set-parent-chat-id'),
   findTabByParentChatId: operation<(parentChatId: number) => Outcome<{ tabId: string | null }>>('tab:find-by-parent'),
+  /** The page shows its frame: a window that was held back until then comes up. */
+  reportDrawn: operation<() => Done>('tab:report-drawn'),
 
   onStateUpdated: event<TabState>('tab:state-updated'),
   onTabActivated: event<{ tabId: string }>('tab:activated'),

@@ -1,6 +1,6 @@
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import type { Done } from '#contract/bridge/outcome.ts';
-import { handOverChat } from '#main/windows/hand-over-chat.ts';
+import { handOverChat } from '#main/windows/open-chat.ts';
 import {
   closeMiniChatWindow,
   createMiniChatWindow,

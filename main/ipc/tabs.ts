@@ -37,6 +37,10 @@ export function setupTabIPC(getMainWindow: () => BrowserWindow | undefined) {
     },
     closeTab: (_caller, tabId) => tabs.closeTab(tabId),
     activateTab: (_caller, tabId) => tabs.activateTab(tabId),
+    reportDrawn: () => {
+      tabs.onPageDrawn?.();
+      return { success: true };
+    },
     setParentChatId: (caller, parentChatId) => {
       if (parentChatId !== null) mustBe('number', { parentChatId });
       const tabId = tabs.getTabIdByPageId(caller.id);

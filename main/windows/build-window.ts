@@ -4,7 +4,7 @@ import { getPageURL } from '#main/config/routes.ts';
 import { MAIN_WINDOW_TITLE } from '#main/config/windows.ts';
 import type { WindowPlace } from './fit-to-screen.ts';
 import { loadPage, watchPageLoad } from './load-page.ts';
-import { createPageWindow } from './page-window.ts';
+import { createHiddenPageWindow } from './page-window.ts';
 import type { WindowContext, WindowType } from './window-types.ts';
 
 /** On macOS the window's buttons lie inside the page; elsewhere the system draws its usual title bar. */
@@ -13,7 +13,7 @@ const getTitleBarStyle = (platform: NodeJS.Platform): BrowserWindowConstructorOp
     ? { titleBarStyle: 'hiddenInset', trafficLightPosition: { x: 16, y: 16 } }
     : { titleBarStyle: 'default' };
 
-/** Makes a top-level window, registered before anything is waited for, and starts loading its page. */
+/** Makes a top-level window, registered before anything is waited for, and starts loading its page. The registry shows it. */
 export async function buildWindow(
   context: WindowContext,
   type: WindowType,
@@ -22,7 +22,11 @@ export async function buildWindow(
   prepare: (window: BrowserWindow) => void,
 ) {
   const url = getPageURL(route);
-  const window = createPageWindow({ ...getTitleBarStyle(process.platform), title: MAIN_WINDOW_TITLE, ...options });
+  const window = createHiddenPageWindow({
+    ...getTitleBarStyle(process.platform),
+    title: MAIN_WINDOW_TITLE,
+    ...options,
+  });
   context.setWindow(type, window);
   watchPageLoad(window, url, '[Window]');
   prepare(window);

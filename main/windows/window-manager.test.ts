@@ -4,6 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { WindowContext, WindowType } from './window-types.ts';
 
 const state = vi.hoisted(() => ({ isLoggedIn: true, isOnboardingCompleted: true, calls: [] as string[] }));
+const tabs = vi.hoisted(() => ({
+  destroy: () => void state.calls.push('drop tabs'),
+  onPageDrawn: undefined as (() => void) | undefined,
+}));
 
 class Window extends EventEmitter {
   static lastId = 0;
@@ -11,6 +15,7 @@ class Window extends EventEmitter {
   readonly webContents = new EventEmitter();
   isGone = false;
   isShown = false;
+  isVisible = () => this.isShown;
   isDestroyed = () => this.isGone;
   isMinimized = () => false;
   show = () => void (this.isShown = true);
@@ -37,7 +42,7 @@ vi.mock('#main/modules/heartbeat/heartbeat.ts', () => ({
   stopHeartbeat: () => state.calls.push('stop heartbeat'),
 }));
 vi.mock('#main/modules/tabs/tab-controller.ts', () => ({
-  getTabController: () => ({ destroy: () => state.calls.push('drop tabs') }),
+  getTabController: () => tabs,
 }));
 vi.mock('#main/modules/store/settings-store.ts', () => ({
   isLoggedIn: () => state.isLoggedIn,
@@ -75,26 +80,29 @@ async function signIn() {
   state.isLoggedIn = false;
   const manager = await startManager();
   await manager.createInitialWindow();
+  windows.login!.emit('ready-to-show');
   await manager.switchToMainWindow();
+  windows.main!.emit('ready-to-show');
   return manager;
 }
 
-test('the login window stays until the main page has been drawn', async () => {
-  const manager = await signIn();
-  expect(windows.login!.isGone).toBe(false);
-  windows.main!.webContents.emit('did-finish-load');
-  vi.advanceTimersByTime(299);
-  expect(windows.login!.isGone).toBe(false);
-  vi.advanceTimersByTime(1);
-  expect(windows.login!.isGone).toBe(true);
-  expect(manager.getWindowType()).toBe('main');
-});
+for (const [when, act] of [
+  ['its first tab shows its frame', () => tabs.onPageDrawn!()],
+  ['it has taken too long', () => vi.advanceTimersByTime(15_000)],
+] as const) {
+  test(`the main window takes the place of the login window when ${when}`, async () => {
+    const manager = await signIn();
+    expect([windows.login!.isGone, windows.main!.isShown]).toEqual([false, false]);
+    act();
+    expect([windows.login!.isGone, windows.main!.isShown]).toEqual([true, true]);
+    expect(manager.getWindowType()).toBe('main');
+  });
+}
 
 test('a token that is refused at once leaves the login window, not none', async () => {
   const manager = await signIn();
-  windows.main!.webContents.emit('did-finish-load');
   await manager.switchToLoginWindow();
-  vi.advanceTimersByTime(1000);
+  tabs.onPageDrawn!();
   expect([windows.login!.isGone, windows.main!.isGone]).toEqual([false, true]);
   expect(manager.getWindowType()).toBe('login');
 });

@@ -9,8 +9,8 @@ import { createOnboardingWindow } from './onboarding-window.ts';
 import { showWindow } from './show-window.ts';
 import { ALL_WINDOW_TYPES, type WindowContext, type WindowType } from './window-types.ts';
 
-/** Time in which a loaded main page draws itself, before the window behind it goes. */
-const RENDER_TIME = 300;
+/** The longest time that a sign-in window stays in place of a main window that has nothing to show yet. */
+const DRAWING_TIME = 15_000;
 
 interface SwitchHooks {
   readonly create: (context: WindowContext) => Promise<void>;
@@ -18,6 +18,17 @@ interface SwitchHooks {
   readonly beforeSwitch?: () => void;
   /** Runs once the window is there. */
   readonly onSwitch?: () => void;
+}
+
+/** The main window's own page is only the strip; what the user waits for is the first tab. */
+function whenFrameIsDrawn(show: () => void) {
+  const tabs = getTabController();
+  const timer = setTimeout(show, DRAWING_TIME);
+  tabs.onPageDrawn = () => {
+    tabs.onPageDrawn = undefined;
+    clearTimeout(timer);
+    show();
+  };
 }
 
 const isLive = (window: BrowserWindow | undefined) => window !== undefined && !window.isDestroyed();
@@ -47,10 +58,24 @@ class WindowManager {
   private readonly context: WindowContext = {
     getWindow: () => this.getWindow(),
     setWindow: (type, window) => {
+      const isReplacing = this.getShownWindow() !== undefined;
       this.setCurrent(type, window);
       this.registerWindow(type, window);
+      const show = () => {
+        // Meanwhile the user may have been sent elsewhere.
+        if (this.currentWindow !== window || !isLive(window)) return;
+        showWindow(window);
+        this.destroyWindowsExcept(type);
+      };
+      if (type === 'main' && isReplacing) whenFrameIsDrawn(show);
+      else window.once('ready-to-show', show);
     },
   };
+
+  /** The window that the next one takes the place of. */
+  private getShownWindow(): BrowserWindow | undefined {
+    return ALL_WINDOW_TYPES.map((type) => this.getWindowByType(type)).find((window) => window?.isVisible());
+  }
 
   private setCurrent(type: WindowType | undefined, window: BrowserWindow | undefined) {
     this.currentWindow = window;
@@ -96,7 +121,7 @@ class WindowManager {
   }
 
   /** Builds the new window first; the old one stays until the new one has something to show. */
-  private async switchToWindow(targetType: WindowType, waitEvent: 'did-finish-load' | 'ready-to-show') {
+  private async switchToWindow(targetType: WindowType) {
     const { create, beforeSwitch, onSwitch } = this.windowConfig[targetType];
     if (this.focusWindowByType(targetType)) {
       console.log(`[WindowManager] ${targetType} window already exists, focusing`);
@@ -110,14 +135,6 @@ class WindowManager {
     this.setCurrent(undefined, undefined);
     try {
       await create(this.context);
-      // Meanwhile the user may have been sent elsewhere: then the others are no longer the old ones.
-      const destroyOthers = () => {
-        if (this.currentWindowType === targetType) this.destroyWindowsExcept(targetType);
-      };
-      const window = this.getWindowByType(targetType);
-      if (!window || !isLive(oldWindow)) destroyOthers();
-      else if (waitEvent === 'ready-to-show') window.once('ready-to-show', destroyOthers);
-      else window.webContents.once('did-finish-load', () => setTimeout(destroyOthers, RENDER_TIME));
       onSwitch?.();
     } catch (error) {
       console.error(`[WindowManager] Failed to create ${targetType} window:`, error);
@@ -126,8 +143,8 @@ class WindowManager {
     }
   }
 
-  switchToMainWindow = () => this.switchToWindow('main', 'did-finish-load');
-  switchToLoginWindow = () => this.switchToWindow('login', 'ready-to-show');
+  switchToMainWindow = () => this.switchToWindow('main');
+  switchToLoginWindow = () => this.switchToWindow('login');
 
   /** Opens the window that the stored state asks for, unless there is one or one is on its way. */
   createInitialWindow = async () => {

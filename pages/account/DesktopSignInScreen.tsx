@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { SIGN_IN_NOT_SAVED } from '#contract/bridge/auth.ts';
 import { t } from '#pages/base/translate.ts';
 import { APP_NAME } from '#pages/core/client-identity.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
@@ -8,12 +9,13 @@ import { Button } from '#pages/ui/Button.tsx';
 import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
 import styles from './DesktopSignInScreen.module.css';
 
-type Failure = 'browser_did_not_open' | 'sign_in_refused';
+type Failure = 'browser_did_not_open' | 'sign_in_refused' | 'sign_in_not_saved';
 
 /** Sign-in happens in the system's browser, on the site of the service; this screen sends the user there and waits. */
 export default function DesktopSignInScreen({ onLoginSuccess }: { readonly onLoginSuccess?: () => void }) {
   const { isDark } = useThemeMode();
   const [isWaiting, setIsWaiting] = useState(false);
+  const [isSigningIn, setIsSigningIn] = useState(false);
   const [failure, setFailure] = useState<Failure>();
   const { site, terms, privacy } = siteLinks();
 
@@ -22,16 +24,17 @@ export default function DesktopSignInScreen({ onLoginSuccess }: { readonly onLog
     onLoginSuccess?.();
   });
   useEffect(() => {
-    const unsubscribeSuccess = desktopAPI.onAuthCallbackSuccess(succeed);
-    const unsubscribeError = desktopAPI.onAuthCallbackError(({ error }) => {
+    const fail = ({ error }: { error: string }) => {
       setIsWaiting(false);
       // Who has cancelled knows it.
-      if (error !== 'cancelled') setFailure('sign_in_refused');
-    });
-    return () => {
-      unsubscribeSuccess();
-      unsubscribeError();
+      if (error !== 'cancelled') setFailure(error === SIGN_IN_NOT_SAVED ? 'sign_in_not_saved' : 'sign_in_refused');
     };
+    const subscriptions = [
+      desktopAPI.onSigningIn(() => setIsSigningIn(true)),
+      desktopAPI.onAuthCallbackSuccess(succeed),
+      desktopAPI.onAuthCallbackError(fail),
+    ];
+    return () => subscriptions.forEach((unsubscribe) => unsubscribe());
   }, []);
 
   const openBrowser = async () => {
@@ -43,9 +46,19 @@ export default function DesktopSignInScreen({ onLoginSuccess }: { readonly onLog
     setFailure('browser_did_not_open');
   };
 
+  const logo = isDark ? <SignInLogoDarkIcon /> : <SignInLogoIcon />;
+  if (isSigningIn) {
+    return (
+      <main className={styles.screen}>
+        {logo}
+        <h1 className={styles.title}>{APP_NAME}</h1>
+        <output className={styles.subtitle}>{t('signing_you_in')}</output>
+      </main>
+    );
+  }
   return (
     <main className={styles.screen}>
-      {isDark ? <SignInLogoDarkIcon /> : <SignInLogoIcon />}
+      {logo}
       <h1 className={styles.title}>{APP_NAME}</h1>
       <p className={styles.subtitle}>{t('create_account_or_log_in')}</p>
       <div className={styles.controls}>

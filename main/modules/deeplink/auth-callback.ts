@@ -44,6 +44,8 @@ export async function handleAuthCallback(params: Readonly<Record<string, string>
   }
   const mainWindow = windows.getWindowByType('main');
   if (!mainWindow) {
+    send(windows.getMainWindow()?.webContents, authBridge.onSigningIn);
+    // The link also brings the current window to the front, which is not yet the new one.
     await delay(100);
     await windows.switchToMainWindow();
     return;

@@ -5,6 +5,7 @@ const shell = vi.hoisted(() => ({
   user: {},
   questions: 0,
   answer: 1,
+  isDiskFull: false,
 }));
 vi.mock('electron', () => ({
   dialog: {
@@ -18,7 +19,10 @@ vi.mock('#main/config/env.ts', () => ({ buildEnv: 'prod', LOCALE: 'en' }));
 vi.mock('#main/config/service.ts', () => ({ DOMAIN_URL: 'https://site.example' }));
 vi.mock('#main/modules/store/settings-store.ts', () => ({
   getTokens: () => shell.tokens,
-  setTokens: (tokens: object) => (shell.tokens = tokens),
+  setTokens: (tokens: object) => {
+    if (shell.isDiskFull) throw new Error('ENOSPC');
+    shell.tokens = tokens;
+  },
   getUserInfo: () => shell.user,
   setUserInfo: (patch: object) => Object.assign(shell.user, patch),
   getPageLanguage: () => 'en',
@@ -51,7 +55,7 @@ function open(type: 'login' | 'main') {
 }
 
 beforeEach(() => {
-  Object.assign(shell, { tokens: {}, user: {}, questions: 0, answer: 1 });
+  Object.assign(shell, { tokens: {}, user: {}, questions: 0, answer: 1, isDiskFull: false });
   vi.useRealTimers();
   noteOpenedAddress('https://site.example/login');
 });
@@ -60,8 +64,15 @@ test('the sign-in that was started here ends in the main window', async () => {
   const { events, handle } = open('login');
   await handle(signInLink('t1'));
   expect(shell.tokens).toEqual({ accessToken: 't1', idToken: idTokenOf('ann') });
-  expect(events).toEqual(['switch']);
+  expect(events).toEqual(['auth:signing-in', 'switch']);
   expect(shell.questions).toBe(0);
+});
+
+test('a sign-in that a full disk cannot keep is no dead end', async () => {
+  shell.isDiskFull = true;
+  const { events, handle } = open('login');
+  await handle(signInLink('t1'));
+  expect(events).toEqual(['auth:callback-error {"error":"sign-in-not-saved"}']);
 });
 
 test('tokens that nobody waits for change nothing unless the user agrees', async () => {

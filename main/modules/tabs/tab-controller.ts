@@ -40,6 +40,9 @@ class TabController {
   private onTabActivatedCallback: TabListener | undefined;
   private onTabClosedCallback: TabListener | undefined;
 
+  /** Called when the page of a tab shows its frame. */
+  onPageDrawn: (() => void) | undefined;
+
   /** One listener each, for the agent browser that lies over a tab; a later one takes its place. */
   onTabActivated(callback: TabListener) {
     this.onTabActivatedCallback = callback;

@@ -89,6 +89,8 @@ export const account = {
   term_of_service: 'Term of Service',
   and: 'and',
   browser_did_not_open: 'The browser did not open. Please try again.',
+  signing_you_in: 'Signing you in…',
+  sign_in_not_saved: 'Your sign-in could not be saved. Is the disk full?',
   sign_in_refused: 'Sign-in failed. Please try again.',
   team: 'Team',
   you_switched_to_a_team_account: 'You switched to a team account',

@@ -89,6 +89,8 @@ export const account = {
   term_of_service: '服务条款',
   and: '和',
   browser_did_not_open: '浏览器未能打开，请重试。',
+  signing_you_in: '正在登录…',
+  sign_in_not_saved: '无法保存登录信息，磁盘是否已满？',
   sign_in_refused: '登录失败，请重试。',
   team: '团队',
   you_switched_to_a_team_account: '您已切换到团队账号',
