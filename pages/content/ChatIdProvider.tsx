@@ -6,10 +6,10 @@ interface ChatIdProviderProps extends ChatSurroundings {
 }
 
 /** Tells everything inside which chat it belongs to. */
-export function ChatIdProvider({ chatId, language, folder, openHtmlPage, children }: ChatIdProviderProps) {
+export function ChatIdProvider({ chatId, language, folder, hasPanel, openHtmlPage, children }: ChatIdProviderProps) {
   const surroundings = useMemo(
-    () => ({ chatId, language, folder, openHtmlPage }),
-    [chatId, language, folder, openHtmlPage],
+    () => ({ chatId, language, folder, hasPanel, openHtmlPage }),
+    [chatId, language, folder, hasPanel, openHtmlPage],
   );
   return <ChatSurroundingsContext value={surroundings}>{children}</ChatSurroundingsContext>;
 }

@@ -30,3 +30,7 @@ export const PanelClickIcon = () => (
     <path d="M9 12.5H7.5M12.5 9V7.5M9.5 9.5L8.5 8.5" strokeWidth={1.8} />
   </Icon>
 );
+
+export const StudioPanelIcon = () => (
+  <Icon box={20} lines="M5 3h14a2 2 0 0 1 2 2v14a2 2 0 0 1-2 2h-14a2 2 0 0 1-2-2v-14a2 2 0 0 1 2-2zM15 3v18" />
+);

@@ -1,13 +1,6 @@
 import clsx from 'clsx';
-import {
-  useId,
-  useLayoutEffect,
-  useRef,
-  useState,
-  type CSSProperties,
-  type KeyboardEvent,
-  type ReactNode,
-} from 'react';
+import { useId, useLayoutEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
+import { moveByArrowKey } from './move-by-arrow-key.ts';
 import styles from './UnderlineTabs.module.css';
 
 export interface UnderlineTab {
@@ -95,15 +88,4 @@ export function UnderlineTabs(props: UnderlineTabsProps) {
       </div>
     </div>
   );
-}
-
-/** The tab beside, round the ends, gets the focus and a click. */
-function moveByArrowKey(event: KeyboardEvent<HTMLElement>) {
-  const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];
-  const tabs = [...(event.currentTarget.parentElement?.querySelectorAll<HTMLElement>('[role="tab"]') ?? [])];
-  if (!step) return;
-  event.preventDefault();
-  const next = tabs[(tabs.indexOf(event.currentTarget) + step + tabs.length) % tabs.length];
-  next?.focus();
-  next?.click();
 }

@@ -15,7 +15,7 @@ export default function ChatPage() {
   return (
     <div className={styles.chat}>
       {pathname !== '/' && <AddressedChat />}
-      {isOpen && <ChatMessageList />}
+      {isOpen && <ChatMessageList hasPanel />}
       {(isLoading || !isOpen) && (
         <div className={styles.scrim}>
           <DotLoader />

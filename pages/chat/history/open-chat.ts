@@ -8,6 +8,7 @@ import { chatApi, type ChatDetail } from '#pages/core/api/chat.ts';
 import { readCallOf } from '#pages/base/tool-calls/read-tool-call.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
 import type { AppDispatch } from '#pages/core/store/app-store.ts';
+import { isRegistered } from '#pages/core/registry.ts';
 import { createAppThunk } from '#pages/core/store/app-thunk.ts';
 import { leaveTask, setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
@@ -130,31 +131,30 @@ const adoptChoices = (chat: ServiceChat) => (dispatch: AppDispatch) => {
   );
 };
 
-/** The panel beside the chat opens when the agent has used a tool, on the tab that has something to show. */
+/** The panel beside the chat opens with it when there is something to see. */
 const showPanel =
   (chat: ServiceChat, messages: ChatMessage[]) =>
   (dispatch: AppDispatch, getState: () => AppState): void => {
     const { isMobile } = getState().global;
     dispatch(studioActions.resetStudioTabs({ storageType: chat.storage_type, isMobile }));
     const calls = messages.flatMap((message) => readCallOf(message) ?? []);
-    if (!calls.some(({ call }) => call.tool_type)) {
-      dispatch(studioActions.setStudioOpen(false));
-      dispatch(studioActions.setLayout({ studioContainerWidth: 0 }));
-      return;
-    }
-    dispatch(studioActions.setStudioOpen(true));
+    const hasTab = (tab: StudioTab) => isRegistered('panel', tab);
     if (calls.some(({ localTool }) => localTool === 'browser')) {
-      const { studioTabs } = getState().studio;
-      dispatch(studioActions.setStudioTabs([...new Set([...studioTabs, StudioTab.browserView])]));
-      dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
+      dispatch(studioActions.openByItself());
+      if (hasTab(StudioTab.browserView)) dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
       const chatStatus = chat.chat_status || ChatStatus.Finished;
       executors
         .resumeSession?.({ chatId: chat.chat_id, chatStatus, messages })
         .catch((error: unknown) => console.error('Failed to resume the browser session:', error));
       return;
     }
-    const hasDetail = calls.some((call) => call.hasDetails);
-    dispatch(studioActions.setStudioSelectedKey(hasDetail ? StudioTab.default : StudioTab.files));
+    const isNewSession = messages.length === 0 && (chat.parent_chat_id || chat.chat_id) !== chat.chat_id;
+    if (calls.some((call) => call.hasDetails)) {
+      dispatch(studioActions.openByItself());
+    } else if (hasTab(StudioTab.files) && (isNewSession || calls.length > 0)) {
+      dispatch(studioActions.openByItself());
+      dispatch(studioActions.setStudioSelectedKey(StudioTab.files));
+    }
   };
 
 export const loadMoreChatMessages = createAppThunk(

@@ -1,7 +1,5 @@
 import type { AgentEvent } from '#contract/records/agent-event.ts';
-import { MessageType, type ChatMessage, type ChatMessageChunk } from '#contract/records/message.ts';
-import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
-import { readCallOf } from '#pages/base/tool-calls/read-tool-call.ts';
+import { MessageType } from '#contract/records/message.ts';
 import { BLOCKED_MODERATION_STATUSES } from '#pages/core/chat-constants.ts';
 import type { AppDispatch } from '#pages/core/store/app-store.ts';
 import { layoutActions } from '#pages/core/store/slices/layout-slice.ts';
@@ -28,13 +26,4 @@ export const asyncAddChatMessageHistory =
       }
     }
     if (status_info) dispatch(historyActions.updateChatStatus({ chat_id, ...status_info }));
-  };
-
-/** A step of the agent that has details to show opens the panel beside the chat. */
-export const asyncCheckShouldOpenStudio =
-  ({ chat_id, chat_message }: { chat_id: number; chat_message: ChatMessage | ChatMessageChunk }) =>
-  (dispatch: AppDispatch, getState: () => AppState): void => {
-    const { history, studio } = getState();
-    if (chat_id !== history.currentChatId || studio.isStudioOpen) return;
-    if (readCallOf(chat_message)?.hasDetails) dispatch(studioActions.setStudioOpen(true));
   };

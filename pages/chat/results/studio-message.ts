@@ -30,7 +30,7 @@ export function findStudioMessage(
 function chooseTab(message: ChatMessage): StudioMessageChoice | undefined {
   if (FILE_MESSAGE_TYPES.includes(message.msg_type) && hasDeliverable(message))
     return { key: StudioTab.files, message };
-  const hasDetails = message.msg_type === MessageType.Remix || hasToolDetails(message);
+  const hasDetails = message.msg_type === MessageType.Remix || isShownStep(message);
   return hasDetails ? { key: StudioTab.default, message } : undefined;
 }
 
@@ -46,7 +46,8 @@ function hasDeliverable({ msg_id: id, attachments = [] }: ChatMessage): boolean 
 const isFilled = (value: unknown) =>
   typeof value === 'string' ? value !== '' : Object.keys((value as object | null | undefined) ?? {}).length > 0;
 
-function hasToolDetails(message: ChatMessage): boolean {
+/** Whether it is a step of the agent with something to show. */
+export function isShownStep(message: ChatMessage): boolean {
   const data = readCallOf(message);
   if (!data?.hasDetails || data.isHidden || message.msg_type === MessageType.User) return false;
   const { tool_call_args: args, tool_call_result_data: result } = data.call;

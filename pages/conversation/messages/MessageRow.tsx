@@ -3,6 +3,7 @@ import type { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import { tIn } from '#pages/base/translate.ts';
+import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import type { MessageNode } from '#pages/content/steps/message-tree.ts';
 import { readCallOf, type ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 import { AgentRow } from './AgentRow.tsx';
@@ -29,7 +30,8 @@ export interface MessageRowProps {
 /** One message of the thread, according to its kind. Kinds that this build does not know are not drawn. */
 export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   const { message, language, parentCall, chatStatus, previous } = props;
-  const flags = messageDisplayFlags({ message, parentCall, chatStatus });
+  const { hasPanel } = useChatSurroundings();
+  const flags = messageDisplayFlags({ message, parentCall, chatStatus, hasPanel });
   if (flags.type === MessageType.UserStopAgent) return <StatusNotice language={language} />;
   if (flags.type === MessageType.ContinueWithAgent) {
     return <StatusNotice text={tIn(language, 'new_chat_is_agent')} language={language} />;

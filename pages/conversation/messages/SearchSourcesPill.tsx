@@ -1,8 +1,8 @@
 import type { SearchItem } from '#contract/records/message.ts';
-import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
+import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { tIn } from '#pages/base/translate.ts';
+import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import { SiteIcon } from '#pages/content/steps/SiteIcon.tsx';
-import { isRegistered } from '#pages/core/registry.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import styles from './SearchSourcesPill.module.css';
 
@@ -14,7 +14,8 @@ interface SearchSourcesPillProps {
 /** Opens the list of what an answer was found in. */
 export function SearchSourcesPill({ list = [], language }: SearchSourcesPillProps) {
   const dispatch = useAppDispatch();
-  if (list.length === 0 || !isRegistered('panel', StudioTab.searcSourceList)) return null;
+  const { hasPanel } = useChatSurroundings();
+  if (list.length === 0 || !hasPanel) return null;
   return (
     <button type="button" className={styles.pill} onClick={() => dispatch(studioActions.setSearcSourceList([...list]))}>
       <span className={styles.icons}>

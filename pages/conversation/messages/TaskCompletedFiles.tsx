@@ -28,18 +28,20 @@ export function TaskCompletedFiles({ data, language }: TaskCompletedFilesProps) 
   const headline = `${tIn(language, 'agent_completed_task')}${
     result ? tIn(language, 'check_result') + tIn(language, result) : ''
   }`;
-  const hasPanel = isRegistered('panel', StudioTab.default);
+  const hasFilesTab = isRegistered('panel', StudioTab.files);
   const openResult = () => {
     void handleFileMessage(data);
     openPanel(StudioTab.default);
   };
   const files = [report, ...(data.attachments ?? []).filter(isFurtherFile)].filter((file) => file !== undefined);
   // Without the panel this is the only place where the files can be had.
-  const shown = isRegistered('panel', StudioTab.files) ? files.slice(0, MOST_FILES) : files;
+  const shown = hasFilesTab ? files.slice(0, MOST_FILES) : files;
 
   return (
     <div>
-      {data.msg_type === MessageType.File && <Headline text={headline} onClick={hasPanel ? openResult : undefined} />}
+      {data.msg_type === MessageType.File && (
+        <Headline text={headline} onClick={hasFilesTab ? openResult : undefined} />
+      )}
       {data.msg_type !== MessageType.FileUserNotifySidebar && (
         <div className={styles.files}>
           {shown.map(({ file }) => (
@@ -53,7 +55,7 @@ export function TaskCompletedFiles({ data, language }: TaskCompletedFilesProps) 
               />
             </div>
           ))}
-          {isRegistered('panel', StudioTab.files) && (
+          {hasFilesTab && (
             <button type="button" className={clsx(styles.cell, styles.all)} onClick={openAllFiles}>
               {tIn(language, 'check_all_files')}
             </button>

@@ -4,7 +4,6 @@ import type { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { statusOfCall } from '#pages/base/tool-calls/describe-tool-call.ts';
 import { readCallOf, type ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 
 const KNOWN_TYPES: readonly MessageType[] = [
   MessageType.User,
@@ -22,6 +21,7 @@ interface MessageAround {
   readonly message: ChatMessage;
   readonly parentCall?: ToolCallViewData;
   readonly chatStatus?: ChatStatus;
+  readonly hasPanel?: boolean;
 }
 
 /** How a message is drawn. */
@@ -39,7 +39,8 @@ export interface MessageDisplayFlags {
   readonly status: ToolCallStatus;
 }
 
-export function messageDisplayFlags({ message, parentCall, chatStatus }: MessageAround): MessageDisplayFlags {
+export function messageDisplayFlags(around: MessageAround): MessageDisplayFlags {
+  const { message, parentCall, chatStatus, hasPanel = false } = around;
   const { msg_type: type } = message;
   const call = readCallOf(message);
   return {
@@ -50,7 +51,7 @@ export function messageDisplayFlags({ message, parentCall, chatStatus }: Message
     isSent: type === MessageType.User,
     isCombineBlock: parentCall?.group === 'taskList',
     isCurrentAgent: Boolean(call?.isAgent),
-    canClickMessage: isRegistered('panel') && (type === MessageType.Remix || Boolean(call?.hasDetails)),
+    canClickMessage: hasPanel && Boolean(call?.hasDetails),
     shouldShowToolCall: type !== MessageType.User && call?.isHidden === false,
     status: statusOfCall(message, chatStatus),
   };

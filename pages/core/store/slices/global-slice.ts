@@ -23,6 +23,8 @@ export interface GlobalState {
   isShare: boolean;
   lang: 'en' | 'zh';
   menuCollapsed: boolean;
+  /** The panel beside the chat has taken the room of the sidebar, which comes back when it closes. */
+  isMenuFoldedForStudio: boolean;
   sideBarSelectedKey: SideBarKey;
   /** What has begun (`config`) or finished (`sidebar`) loading since the page started. */
   inited: { config: boolean; sidebar: boolean };
@@ -53,6 +55,7 @@ const initialState: GlobalState = {
   isShare: false,
   lang: 'en',
   menuCollapsed: false,
+  isMenuFoldedForStudio: false,
   sideBarSelectedKey: SideBarKey.NewTask,
   inited: { config: false, sidebar: false },
   hasActiveModal: false,
@@ -78,6 +81,16 @@ export const fetchWaterMarkSetting = createAppThunk(
 
 const set = setFieldOf<GlobalState>();
 
+function foldMenu(state: GlobalState): void {
+  state.isMenuFoldedForStudio ||= !state.menuCollapsed;
+  state.menuCollapsed = true;
+}
+
+function unfoldMenu(state: GlobalState): void {
+  if (state.isMenuFoldedForStudio) state.menuCollapsed = false;
+  state.isMenuFoldedForStudio = false;
+}
+
 /** An absent field keeps its value. */
 type ProjectSettingsChange = Pick<ProjectSettingsDraft, 'instructions'> &
   Pick<BackendConfig, 'sensitive_param' | 'supabase_config'>;
@@ -87,7 +100,10 @@ export const globalSlice = createSlice({
   initialState,
   reducers: {
     setIsMobile: set('isMobile'),
-    setMenuCollapsed: set('menuCollapsed'),
+    setMenuCollapsed(state, { payload }: PayloadAction<boolean>) {
+      state.menuCollapsed = payload;
+      state.isMenuFoldedForStudio = false;
+    },
     setSideBarSelectedKey: set('sideBarSelectedKey'),
     setInited(state, { payload }: PayloadAction<Partial<GlobalState['inited']>>) {
       Object.assign(state.inited, payload);
@@ -134,14 +150,13 @@ export const globalSlice = createSlice({
       .addCase(fetchWaterMarkSetting.fulfilled, (state, { payload }) => {
         state.mediaWatermarkEnabled = payload;
       })
-      // The panel beside the chat needs the room.
       .addCase(studioActions.setStudioSelectedKey, (state, { payload: tab }) => {
-        if (tab === StudioTab.browserView) state.menuCollapsed = true;
+        if (tab === StudioTab.browserView) foldMenu(state);
       })
-      .addCase(studioActions.setHtmlViewer, (state) => {
-        state.menuCollapsed = true;
-      })
+      .addCase(studioActions.setHtmlViewer, foldMenu)
+      .addCase(studioActions.closeStudio, unfoldMenu)
       .addCase(leaveTask, (state) => {
+        unfoldMenu(state);
         state.sideBarSelectedKey = SideBarKey.NewTask;
         delete state.projectSettingsDraft;
       });

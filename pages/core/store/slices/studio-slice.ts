@@ -27,6 +27,8 @@ export const DEFAULT_STUDIO_TABS = {
 /** The panel beside the chat. */
 export interface StudioState {
   isStudioOpen: boolean;
+  /** The panel opens by itself once for each opening of a chat; whoever closes it is left in peace. */
+  mayOpenItself: boolean;
   /** On a phone the panel covers the chat. */
   isMobileStudioZoom: boolean;
   studioTabs: StudioTab[];
@@ -72,6 +74,7 @@ const FULL_STUDIO_WIDTH = 100;
 
 const initialState: StudioState = {
   isStudioOpen: false,
+  mayOpenItself: true,
   isMobileStudioZoom: false,
   studioTabs: [...DEFAULT_STUDIO_TABS[ChatType.Agent]],
   studioSelectedKey: StudioTab.default,
@@ -100,6 +103,22 @@ export const studioSlice = createSlice({
   initialState,
   reducers: {
     setStudioOpen: set('isStudioOpen'),
+    /** There is something to see: a panel that is open already stays as it is. */
+    openByItself(state) {
+      if (state.mayOpenItself && !state.isStudioOpen) {
+        state.isStudioOpen = true;
+        selectTab(state, StudioTab.default);
+      }
+      state.mayOpenItself = false;
+    },
+    /** A panel that had the whole width for one page comes back with its usual one. */
+    closeStudio(state) {
+      state.isStudioOpen = false;
+      state.mayOpenItself = false;
+      state.isMobileStudioZoom = false;
+      if (state.layout.studioContainerWidth === FULL_STUDIO_WIDTH)
+        state.layout.studioContainerWidth = DEFAULT_STUDIO_WIDTH;
+    },
     setIsMobileStudioZoom: set('isMobileStudioZoom'),
     setStudioTabs: set('studioTabs'),
     setStudioSelectedKey(state, { payload: tab }: PayloadAction<StudioTab>) {
