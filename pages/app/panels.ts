@@ -6,4 +6,6 @@ import type { PanelTabProps } from '#pages/studio/tabs/panel-tab.ts';
 export const PANELS: Partial<Record<StudioTab, ComponentType<PanelTabProps>>> = {
   default: lazy(() => import('#pages/studio/step-tabs/CurrentStepTab.tsx')),
   selected: lazy(() => import('#pages/studio/step-tabs/SelectedStepTab.tsx')),
+  htmlViewer: lazy(() => import('#pages/studio/html-viewer/HtmlViewerTab.tsx')),
+  searcSourceList: lazy(() => import('#pages/studio/sources/SearchSourceList.tsx')),
 };

@@ -34,3 +34,5 @@ export const PanelClickIcon = () => (
 export const StudioPanelIcon = () => (
   <Icon box={20} lines="M5 3h14a2 2 0 0 1 2 2v14a2 2 0 0 1-2 2h-14a2 2 0 0 1-2-2v-14a2 2 0 0 1 2-2zM15 3v18" />
 );
+
+export const PageCodeIcon = () => <Icon box={16} lines="M7 6l-5 6 5 6M17 6l5 6-5 6M14 4l-4 16" />;

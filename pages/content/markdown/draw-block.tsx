@@ -6,9 +6,9 @@ import { CodeElement } from '../code/CodeElement.tsx';
 import { HtmlPage } from '../code/HtmlPage.tsx';
 import { MathFormula } from '../MathFormula.tsx';
 import { ReasoningBlock } from '../ReasoningBlock.tsx';
+import { isHtml, readFence } from './read-fence.ts';
 
 const THINK = /^\s*(<think\b[^>]*>)([^]*?)(?:(<\/think>)([^]*))?$/i;
-const FENCE = /^ {0,3}(`{3,}(?=[^`\n]*\n)|~{3,})[ \t]*([^\s`]*)[^\n]*\n([^]*)$/;
 
 /** Draws one block of a text. Blocks that can grow long while they arrive take a shorter way than the parser's. */
 export function drawBlock(block: BlockToDraw): ReactNode {
@@ -44,14 +44,11 @@ function drawEscapedBlock(block: BlockToDraw): ReactNode {
 function drawFence({ text, index, isGrowing, isEscaped }: BlockToDraw): ReactNode {
   // Nothing to see before the first line, but no other drawing either.
   if (isGrowing && /^ {0,3}(?:`{3,}[^`\n]*|~{3,}[^\n]*)$/.test(text)) return '';
-  const [, fence = '', language = '', body = ''] = FENCE.exec(text) ?? [];
+  const fence = readFence(text, isGrowing);
   if (!fence) return undefined;
-  const end = new RegExp(`(?:^|\\n) {0,3}${fence.charAt(0)}{${fence.length},}[ \\t]*\\s*$`).exec(body);
-  // The half of an end that has arrived is no code.
-  const open = isGrowing ? body.replace(/(^|\n) {0,3}[`~]{1,2}$/, '') : body.replace(/\n$/, '');
-  const written = end ? body.slice(0, end.index) : open;
-  const code = isEscaped ? written.replaceAll('&lt;', '<').replaceAll('&gt;', '>') : written;
-  if (/^html$/i.test(language) && index !== undefined) return <HtmlPage index={index}>{code}</HtmlPage>;
+  const { language } = fence;
+  const code = isEscaped ? fence.code.replaceAll('&lt;', '<').replaceAll('&gt;', '>') : fence.code;
+  if (isHtml(fence) && index !== undefined) return <HtmlPage index={index}>{code}</HtmlPage>;
   return <CodeElement className={language && `language-${language}`}>{code}</CodeElement>;
 }
 

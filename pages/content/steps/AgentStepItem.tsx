@@ -100,10 +100,11 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
   return <StepChip icon={icon} title={title} target={target} status={status} onClick={onOpen} />;
 }
 
-/** The message as if the agent had searched for these words only. */
+/** The message as if the agent had searched for these words only: a call of its own, which doesn't change any more. */
 function withOneQuery(data: ChatMessage, { call, type }: ToolCallViewData, item: Fields): ChatMessage {
   const tool_call = {
     ...call,
+    tool_call_id: `${call.tool_call_id} ${textOf(item, 'query')}`,
     tool_type: type,
     tool_call_args: JSON.stringify({ queries: [{ query: item.query }] }),
     tool_call_result_data: JSON.stringify({ data: [item] }),

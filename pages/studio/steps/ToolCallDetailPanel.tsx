@@ -1,4 +1,4 @@
-import { createElement, Suspense, useDeferredValue } from 'react';
+import { createElement, memo, Suspense, useDeferredValue } from 'react';
 import { textOf } from '#pages/base/read-fields.ts';
 import { FieldsView } from './fields/FieldsView.tsx';
 import { ToolCallBaseWrapper } from './frame/ToolCallBaseWrapper.tsx';
@@ -19,16 +19,20 @@ export function ToolCallDetailPanel(props: ToolCallViewProps) {
   );
 }
 
-function Step({ data, language, isDefaultTab, isGrowing }: ToolCallViewProps) {
+/** Drawn once for each change, although its surroundings are drawn twice. */
+const Step = memo(function Step({ data, language, isDefaultTab, isGrowing }: ToolCallViewProps) {
   const view = findStepView(data) ?? (data.isNameBased ? FieldsView : RequestResponseView);
   const isTypedOut = isDefaultTab && !data.isNameBased && data.type !== undefined && TYPED_OUT.has(data.type);
+  const hasBegun = !isGrowing || Object.keys(data.args).length > 0;
   const error = textOf(data.result, 'error');
   return (
     <ToolCallBaseWrapper title={<ToolCallHeaderRow data={data} language={language} />}>
       {error && <output className={styles.error}>{error}</output>}
-      <ToolCallErrorBoundary data={data} language={language}>
-        {createElement(view, { data, language, isDefaultTab: isTypedOut, isGrowing })}
-      </ToolCallErrorBoundary>
+      {hasBegun && (
+        <ToolCallErrorBoundary data={data} language={language}>
+          {createElement(view, { data, language, isDefaultTab: isTypedOut, isGrowing })}
+        </ToolCallErrorBoundary>
+      )}
     </ToolCallBaseWrapper>
   );
-}
+});

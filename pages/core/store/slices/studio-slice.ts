@@ -151,11 +151,12 @@ export const studioSlice = createSlice({
       openFullWidth(state, StudioTab.htmlViewer);
       state.layout.studioContainerWidth = FULL_STUDIO_WIDTH;
     },
+    /** The agent has begun a page. Whoever looks at something else, or has closed the panel, is left in peace. */
     setHtmlViewerOpen(state) {
-      selectTab(state, StudioTab.htmlViewer);
-      state.isStudioOpen = true;
-    },
-    disableHtmlViewerAutoplay(state) {
+      if (!state.studioTabs.includes(StudioTab.htmlViewer)) state.studioTabs.push(StudioTab.htmlViewer);
+      if (state.studioSelectedKey === StudioTab.default) state.studioSelectedKey = StudioTab.htmlViewer;
+      state.isStudioOpen ||= state.mayOpenItself;
+      state.mayOpenItself = false;
       state.htmlViewer.autoplay = false;
     },
     resetHtmlViewer(state) {

@@ -1,0 +1,18 @@
+interface Fence {
+  readonly language: string;
+  readonly code: string;
+}
+
+const FENCE = /^ {0,3}(`{3,}(?=[^`\n]*\n)|~{3,})[ \t]*([^\s`]*)[^\n]*\n([^]*)$/;
+
+/** The code of a block between its marks, as far as it has come; nothing for a block that is none. */
+export function readFence(block: string, isGrowing: boolean): Fence | undefined {
+  const [, fence = '', language = '', body = ''] = FENCE.exec(block) ?? [];
+  if (!fence) return undefined;
+  const end = new RegExp(`(?:^|\\n) {0,3}${fence.charAt(0)}{${fence.length},}[ \\t]*\\s*$`).exec(body);
+  // The half of an end that has arrived is no code.
+  const open = isGrowing ? body.replace(/(^|\n) {0,3}[`~]{1,2}$/, '') : body.replace(/\n$/, '');
+  return { language, code: end ? body.slice(0, end.index) : open };
+}
+
+export const isHtml = ({ language }: Fence): boolean => /^html$/i.test(language);
