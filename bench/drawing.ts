@@ -1,9 +1,5 @@
-import { fileURLToPath } from 'node:url';
-import react from '@vitejs/plugin-react';
-import { chromium, type CDPSession, type Page } from 'playwright';
-import { build, preview } from 'vite';
-import { buildConstants, readBuildChoice } from '../scripts/build-settings.ts';
-import { CHROMIUM } from '../testing/chromium.ts';
+import type { Page } from 'playwright';
+import { busyClock, withBuiltPage } from './built-page.ts';
 import type { Bench } from './drawing/start.tsx';
 import { median, type Measurement } from './measurement.ts';
 
@@ -29,43 +25,8 @@ interface Drawing {
   readonly ends: readonly (readonly number[])[];
 }
 
-async function withPage<T>(work: (page: Page) => Promise<T>): Promise<T> {
-  const root = fileURLToPath(new URL('drawing', import.meta.url));
-  const outDir = fileURLToPath(new URL('../.cache/bench/drawing', import.meta.url));
-  const shared = {
-    root,
-    configFile: false,
-    logLevel: 'warn',
-    build: { outDir, emptyOutDir: true, chunkSizeWarningLimit: 4000 },
-  } as const;
-  await build({
-    ...shared,
-    define: buildConstants(readBuildChoice()),
-    plugins: [react()],
-    build: { ...shared.build, target: 'chrome140' },
-  });
-  const server = await preview({ ...shared, preview: { host: '127.0.0.1', port: 0 } });
-  const browser = await chromium.launch(CHROMIUM);
-  try {
-    const page = await browser.newPage();
-    await page.goto(server.resolvedUrls?.local[0] ?? '');
-    await page.waitForFunction(() => 'bench' in window);
-    return await work(page);
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
-
-async function busyTime(session: CDPSession): Promise<number> {
-  const { metrics } = await session.send('Performance.getMetrics');
-  return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0);
-}
-
 async function measure(page: Page): Promise<Drawing> {
-  const session = await page.context().newCDPSession(page);
-  // Time on the processor: other loads of the machine do not count.
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const busyTime = await busyClock(page);
   // Whole samples are typed already: so the same text follows in a short and in a long message.
   const sample = await page.evaluate(() => bench.sampleLength);
   const short = Math.ceil(12_000 / sample) * sample;
@@ -84,14 +45,14 @@ async function measure(page: Page): Promise<Drawing> {
   const round = async (size: number, count: number): Promise<Round> => {
     const typed = size && size + count * CHUNKS * CHARACTERS;
     await open(typed);
-    const before = await busyTime(session);
+    const before = await busyTime();
     const start = performance.now();
     const frames = await page.evaluate(
       ([start, chunks, characters]) =>
         bench.framesDuring(() => (start ? bench.grow(start, chunks, characters) : bench.pause(chunks * 20))),
       [typed, CHUNKS, CHARACTERS] as const,
     );
-    const result = { busy: (await busyTime(session)) - before, duration: performance.now() - start, frames };
+    const result = { busy: (await busyTime()) - before, duration: performance.now() - start, frames };
     if (typed && !(await page.locator('h1').count())) throw new Error('The page drew no message');
     return result;
   };
@@ -128,7 +89,7 @@ async function measure(page: Page): Promise<Drawing> {
 }
 
 let measured: Promise<Drawing> | undefined;
-const drawing = () => (measured ??= withPage(measure));
+const drawing = () => (measured ??= withBuiltPage('drawing', measure));
 
 const FRAME = 1000 / 60;
 const lostShare = (frames: readonly number[]) => {

@@ -46,7 +46,7 @@ function endOfPiece(text: string): number {
 
 function settledPiece(text: string): HTMLElement {
   const piece = document.createElement('span');
-  piece.className = 'settled-text';
+  piece.className = text.endsWith('\n') ? 'settled-text' : 'settled-text within-line';
   piece.textContent = text;
   let lines = 0;
   for (let start = 0; start < text.length; lines += 1) {
