@@ -21,12 +21,16 @@ test('the agent runs commands in its folder, and asks before it leaves it or del
   await say(tab, 'Run echo "Tide at $((5 + 1)) o clock"');
   await expect(chat(tab).getByText('Tide at 6 o clock')).toBeVisible();
 
-  await say(tab, `Run rm ${diary}`);
+  await say(tab, `Run cat ${diary}`);
   await readQuestion(tab, 'read, write, and edit your folder private');
-  await tab.getByRole('button', { name: 'Allow once' }).click();
-  await readQuestion(tab, 'about to delete diary.txt');
-  await tab.keyboard.press('Escape');
+  await tab.getByRole('button', { name: 'Deny' }).click();
   await expect(chat(tab).getByText('Command is not allowed by user').first()).toBeVisible();
+
+  await say(tab, `Run rm ${diary}`);
+  await readQuestion(tab, 'about to delete diary.txt');
+  await readQuestion(tab, diary);
+  await tab.keyboard.press('Escape');
+  await expect(chat(tab).getByText('Command is not allowed by user')).toHaveCount(2);
   expect(existsSync(diary)).toBe(true);
 });
 
