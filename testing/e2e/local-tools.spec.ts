@@ -1,4 +1,5 @@
-import { existsSync, globSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { execFileSync } from 'node:child_process';
+import { existsSync, globSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { expect, test } from '#testing/application.ts';
@@ -35,27 +36,20 @@ test('the agent runs commands in its folder, and asks before it leaves it or del
 });
 
 test('"Stop Task" ends what the agent runs, also while the user writes', async ({ application }) => {
-  const count = () => {
-    const [file] = globSync(join(application.home, '.*/**/count'));
-    return file ? statSync(file).size : 0;
-  };
+  const sleep = `sleep 3000.${process.pid}`;
+  const isRunning = () => execFileSync('ps', ['-A', '-o', 'args=']).toString().split('\n').includes(sleep);
   application.signIn();
   await application.start();
   const tab = await application.page('/');
 
-  await say(tab, 'Run while sleep 0.05; do printf x >> count; done');
-  await expect.poll(count).toBeGreaterThan(3);
+  await say(tab, `Run ${sleep}; touch went-on`);
+  await expect.poll(isRunning).toBe(true);
   await tab.getByRole('textbox').first().fill('And then');
   await expect(tab.getByRole('button', { name: 'Send' })).toBeVisible();
   await tab.getByRole('button', { name: 'Stop Task' }).click();
   await expect(tab.getByRole('button', { name: 'Stop Task' })).toBeHidden();
-  await expect
-    .poll(async () => {
-      const before = count();
-      await tab.waitForTimeout(300);
-      return count() - before;
-    })
-    .toBe(0);
+  await expect.poll(isRunning).toBe(false);
+  expect(globSync(join(application.home, '.*/**/went-on'))).toEqual([]);
 });
 
 test('files go both ways, and a folder is deployed', async ({ application }) => {
