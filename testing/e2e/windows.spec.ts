@@ -11,7 +11,7 @@ test('a reload costs one tab a moment, a crash costs every page one; the tabs st
   for (const page of [strip, first, second]) await page.evaluate(mark);
 
   await second.keyboard.press('Control+r');
-  await expect.poll(() => second.evaluate(isMarked)).toBe(false);
+  await second.waitForFunction(() => document.body?.dataset['mark'] === undefined);
   expect(await Promise.all([strip, first].map((page) => page.evaluate(isMarked)))).toEqual([true, true]);
 
   /** Nothing while a page is gone. */
