@@ -49,7 +49,20 @@ const elements: readonly [name: string, text: string, selector: string, shown: s
   ],
   ['a late footnote', 'a[^x] b[^y]\n\n[^y]: second\n[^x]: first', '.footnotes li:last-child', 'second'],
   ['markdown inside folded text', '<details open>\n\n**a**\n\n</details>', 'details strong', 'a'],
-  ['one line without a language', '```\nnpm start\n```', 'code.inline-code', 'npm start'],
+  ['one line without a language', '```\nnpm start\n```', 'pre > code.inline-code', 'npm start'],
+  ['commands below each other', '```\nnpm i\n```\n```\nnpm test\n```', 'pre + pre', 'npm test'],
+  [
+    'a tag that is only named',
+    'Put a <title> into the page, then *save*',
+    'p',
+    'Put a <title> into the page, then save',
+  ],
+  ['a name in angle brackets', 'Replace <your-key> in Promise<void>', 'p', 'Replace <your-key> in Promise<void>'],
+  ['such a name at the start', '<your-key> is *yours*', 'p', '<your-key> is yours'],
+  ['a formula between amounts', 'With $100 at rate $r$ you get $105', 'p', 'With $100 at rate r you get $105'],
+  ['a source in brackets', '[1]: Smith et al. 2020, Nature\n\nas in [1]', 'p:last-of-type', 'as in [1]'],
+  ['a footnote below a line', 'a[^1]\n\nSources:\n[^1]: Smith', '.footnotes li', 'Smith'],
+  ['a footnote of two paragraphs', 'a[^1]\n\n[^1]: One\n\n    **two**', '.footnotes strong', 'two'],
   ['two lines without a language', '```\na\nb\n```', '.code-block-wrapper code', 'a\nb\n'],
   ['an ordered list from 3 on', '3. a\n4. b', 'ol[start="3"] li:last-child', 'b'],
   ['a path in backticks', '`<filepath>out/a.md</filepath>`', 'button', 'out/a.md'],
@@ -61,6 +74,41 @@ const elements: readonly [name: string, text: string, selector: string, shown: s
 test.each(elements)('%s', async (_name, text, selector, shown) => {
   const container = drawn(text);
   await waitFor(() => expect(container.querySelector(selector)?.textContent).toBe(shown));
+});
+
+/** What readers saw of each while it arrived: marks that belong to the whole text only. */
+const cutTexts = [
+  '- **Option A - the fast way**\n- **Option B**: text\n10. ***both***',
+  'Costs:\n| *Item* | For two |\n| :--- | ---: |\n| Guest **house** | `184` |',
+  'As shown [[1]](https://example.com/a) and [the *plan*](https://example.com/b "A title").',
+  'See https://example.com/_pages/a_b?c=_d then, **or https://example.com/_x**',
+  '- [ ] one\n- [x] two **b**\n\n> quoted _text_\n> goes on\n\n---\n\n## A *head*',
+  'The rate is $\\frac{a_1}{b}$ for $5 to $10',
+  'AT&T &amp; others &copy; 2020, ~~gone~~, an \\*escape\\*',
+  '*foo [bar](/url)* and **bold *with* more** and `` a ` b ``',
+  '![moon](moon.jpg "title") [![moon](moon.jpg)](/uri) <kbd>Ctrl</kbd>',
+  '1. first\n   ```\n   a *b\n   ```\n2. *second*',
+  '**优点：**便宜；**缺点：**慢，*斜体*文字。',
+  '*(**bold**)* "*quoted*" (_so_)',
+];
+
+test.each(cutTexts)('no marks flash up while it arrives: %s', (text) => {
+  const bare = (container: HTMLElement) => container.textContent.replace(/[\s[\]]+/g, '');
+  const whole = bare(drawn(text));
+  for (let length = 3; length < text.length; length += 3) {
+    const half = render(<MessageMarkdown isStreaming>{text.slice(0, length)}</MessageMarkdown>);
+    expect(whole).toContain(bare(half.container));
+    half.unmount();
+  }
+});
+
+test("a text from outside holds none of the app's own elements", () => {
+  const text = '<genui-form title="t">x</genui-form>\n\n<think>a</think>\n\n`<filepath>b</filepath>` **c**';
+  const { container } = render(<MessageMarkdown isForeign>{text}</MessageMarkdown>);
+  expect(container.querySelector('genui-form, button')).toBeNull();
+  expect(container.textContent).toContain('<genui-form title="t">x</genui-form>');
+  expect(container.textContent).toContain('<think>a</think>');
+  expect(container.querySelector('strong')?.textContent).toBe('c');
 });
 
 const nesting: readonly [name: string, text: string][] = [

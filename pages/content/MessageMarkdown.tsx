@@ -19,18 +19,29 @@ interface MessageMarkdownProps {
 
 /** The text of a message: markdown with the app's own tags, made harmless. */
 export function MessageMarkdown(props: MessageMarkdownProps) {
-  const { msg_id: msgId, children, isStreaming = false, msgFinished = !isStreaming, className } = props;
+  const {
+    msg_id: msgId,
+    children,
+    isStreaming = false,
+    msgFinished = !isStreaming,
+    className,
+    isForeign = false,
+  } = props;
   const markdown = useLibrary(markdownLibrary);
   const text = typeof children === 'string' ? children : '';
-  const around = useMemo(() => ({ msgId, isFinished: msgFinished }), [msgId, msgFinished]);
+  const around = useMemo(() => ({ msgId, isFinished: msgFinished, isForeign }), [msgId, msgFinished, isForeign]);
   return (
     <div className={clsx('trelvo-markdown', className, !markdown && 'raw-text')}>
       {markdown ? (
         <MessageContext value={around}>
-          <markdown.MessageText isGrowing={isStreaming}>{text}</markdown.MessageText>
+          <markdown.MessageText isGrowing={isStreaming} isForeign={isForeign}>
+            {text}
+          </markdown.MessageText>
         </MessageContext>
+      ) : // Until the renderer is there, the plain text of the answer.
+      isForeign ? (
+        text
       ) : (
-        // Until the renderer is there, the plain text of the answer.
         text.replace(/^\s*<think\b[^]*?<\/think>\s*/i, '')
       )}
     </div>

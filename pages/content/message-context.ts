@@ -4,6 +4,8 @@ import { createContext, useContext } from 'react';
 interface MessageAround {
   readonly msgId?: number;
   readonly isFinished: boolean;
+  /** Whether somebody else than the agent wrote it. */
+  readonly isForeign?: boolean;
 }
 
 export const MessageContext = createContext<MessageAround>({ isFinished: true });

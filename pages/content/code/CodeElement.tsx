@@ -1,21 +1,30 @@
 import clsx from 'clsx';
 import type { ReactNode } from 'react';
 import { FilePathLink } from '../FilePathLink.tsx';
+import { useMessageAround } from '../message-context.ts';
 import { CodeBlock } from './CodeBlock.tsx';
 
 interface CodeElementProps {
   /** Names the language of a block, as in "language-python". */
   readonly className?: string;
+  /** Whether it stands on lines of its own, not within one. */
+  readonly isFence?: boolean;
   readonly children?: ReactNode;
 }
 
 /** Code in a message: the path of a file, a block, or a few words within a line. */
-export function CodeElement({ className, children }: CodeElementProps) {
+export function CodeElement({ className, isFence = false, children }: CodeElementProps) {
+  const { isForeign } = useMessageAround();
   const code = typeof children === 'string' ? children.replace(/\n$/, '') : undefined;
-  const path = code && /<filepath>([^]+?)<\/filepath>/.exec(code)?.[1];
-  if (path) return <FilePathLink>{path}</FilePathLink>;
-
+  const path = !isForeign && code && /<filepath>([^]+?)<\/filepath>/.exec(code)?.[1];
   const language = /language-([^\s]+)/.exec(className ?? '')?.[1];
-  if (code !== undefined && (language || code.includes('\n'))) return <CodeBlock language={language}>{code}</CodeBlock>;
-  return <code className={clsx(className, 'inline-code')}>{children}</code>;
+  if (!path && code !== undefined && (language || code.includes('\n')))
+    return <CodeBlock language={language}>{code}</CodeBlock>;
+
+  const words = path ? (
+    <FilePathLink>{path}</FilePathLink>
+  ) : (
+    <code className={clsx(className, 'inline-code')}>{children}</code>
+  );
+  return isFence ? <pre className="code-line">{words}</pre> : words;
 }

@@ -13,6 +13,8 @@ export interface BlockToDraw {
   readonly numberOf?: (label: string) => number | undefined;
   /** Whether "<" and ">" were escaped before the text became markdown, in its code too. */
   readonly isEscaped?: boolean;
+  /** Whether somebody else than the agent wrote it: the app's own tags are plain text. */
+  readonly isForeign?: boolean;
 }
 
 interface MarkdownTextProps {

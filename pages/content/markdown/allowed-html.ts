@@ -5,8 +5,6 @@ type Attributes = NonNullable<Options['attributes']>;
 /** The app's own tags with the attributes that they may have. */
 const APP_TAGS: Readonly<Record<string, readonly string[]>> = {
   think: ['duration'],
-  span: [],
-  annotation: ['encoding'],
   filepath: [],
   citation: ['searchItems'],
   'genui-card': ['title'],
@@ -49,16 +47,36 @@ const withoutClassLists = (attributes: Attributes): Attributes =>
 
 const { attributes, tagNames, protocols, strip } = defaultSchema;
 
+/** What only gives words another look, beside the common list. */
+const TEXT_TAGS = [
+  'u',
+  'mark',
+  'small',
+  'abbr',
+  'center',
+  'font',
+  'figure',
+  'figcaption',
+  'caption',
+  'wbr',
+  'annotation',
+];
+
 /** What may stay of the HTML in a message. Everything that is not named here is taken out. */
 export const ALLOWED_HTML: Options = {
   ...defaultSchema,
   clobberPrefix: '',
-  // A picture names other sources past the checks of its image element.
-  tagNames: [...(tagNames ?? []).filter((name) => name !== 'source' && name !== 'picture'), ...Object.keys(APP_TAGS)],
+  tagNames: [
+    // A picture names other sources past the checks of its image element.
+    ...(tagNames ?? []).filter((name) => name !== 'source' && name !== 'picture'),
+    ...TEXT_TAGS,
+    ...Object.keys(APP_TAGS),
+  ],
   attributes: {
     ...withoutClassLists(attributes ?? {}),
     ...Object.fromEntries(Object.entries(APP_TAGS).map(([tag, names]) => [tag, [...names]])),
     '*': ['className', 'style'],
+    annotation: ['encoding'],
     details: ['open'],
     img: ['src', 'alt'],
     input: [['disabled', true], ['type', 'checkbox'], 'checked'],
@@ -71,3 +89,13 @@ export const ALLOWED_HTML: Options = {
   protocols: { ...protocols, src: [] },
   strip: [...(strip ?? []), 'style', 'template', 'noscript', 'iframe', 'object', 'title'],
 };
+
+const known = new Set(ALLOWED_HTML.tagNames);
+
+/** Whether a message may hold such an element; texts of others may not hold the app's own. */
+export function isAllowedTag(name: string, isForeign = false): boolean {
+  return known.has(name) && !(isForeign && name in APP_TAGS);
+}
+
+/** Elements that are taken out with all that they hold. */
+export const REMOVED_TAGS: ReadonlySet<string> = new Set(ALLOWED_HTML.strip);

@@ -13,6 +13,7 @@ export function cjkEmphasis(this: Processor): void {
 const ASTERISK = 42;
 const CJK = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\u3000-\u303f\uff00-\uffef]/u;
 
+/** What stands beside a mark decides whether it can begin or end an emphasis. */
 type Kind = 'blank' | 'sign' | 'cjk' | 'letter';
 
 function kindOf(code: number | null): Kind {
@@ -21,6 +22,22 @@ function kindOf(code: number | null): Kind {
   if (/\s/.test(character)) return 'blank';
   if (/[\p{P}\p{S}]/u.test(character)) return 'sign';
   return CJK.test(character) ? 'cjk' : 'letter';
+}
+
+/** Whether marks can begin an emphasis, and whether they can end one. */
+function rolesOf(before: Kind, after: Kind): { opens: boolean; closes: boolean } {
+  return {
+    opens: after !== 'blank' && (after !== 'sign' || before !== 'letter'),
+    closes: before !== 'blank' && (before !== 'sign' || after !== 'letter'),
+  };
+}
+
+/** The same for marks in a text: underscores within a word are none. */
+export function rolesOfMarks(sign: string, before: string, after: string): { opens: boolean; closes: boolean } {
+  const [left, right] = [before, after].map((character) => kindOf(character ? character.charCodeAt(0) : null));
+  const { opens, closes } = rolesOf(left ?? 'blank', right ?? 'blank');
+  if (sign !== '_') return { opens, closes };
+  return { opens: opens && (!closes || left === 'sign'), closes: closes && (!opens || right === 'sign') };
 }
 
 const tokenize: Tokenizer = function (effects, ok) {
@@ -36,9 +53,9 @@ const tokenize: Tokenizer = function (effects, ok) {
       return inside;
     }
     const token = effects.exit('attentionSequence');
-    const after = kindOf(code);
-    token._open = after !== 'blank' && (after !== 'sign' || before !== 'letter');
-    token._close = before !== 'blank' && (before !== 'sign' || after !== 'letter');
+    const { opens, closes } = rolesOf(before, kindOf(code));
+    token._open = opens;
+    token._close = closes;
     return ok(code);
   }
 };

@@ -12,9 +12,9 @@ const THINK = /^\s*(<think\b[^>]*>)([^]*?)(?:(<\/think>)([^]*))?$/i;
 
 /** Draws one block of a text. Blocks that can grow long while they arrive take a shorter way than the parser's. */
 export function drawBlock(block: BlockToDraw): ReactNode {
-  const { text, isGrowing } = block;
+  const { text, isGrowing, isForeign } = block;
   if (!text.trim()) return null;
-  const [, tag = '', reasoning = '', end = '', rest = ''] = THINK.exec(text) ?? [];
+  const [, tag = '', reasoning = '', end = '', rest = ''] = (!isForeign && THINK.exec(text)) || [];
   if (tag) {
     const isThinking = isGrowing && !rest.trim() && !(end && /duration="[1-9]/.test(tag));
     return (
@@ -49,7 +49,11 @@ function drawFence({ text, index, isGrowing, isEscaped }: BlockToDraw): ReactNod
   const { language } = fence;
   const code = isEscaped ? fence.code.replaceAll('&lt;', '<').replaceAll('&gt;', '>') : fence.code;
   if (isHtml(fence) && index !== undefined) return <HtmlPage index={index}>{code}</HtmlPage>;
-  return <CodeElement className={language && `language-${language}`}>{code}</CodeElement>;
+  return (
+    <CodeElement isFence className={language && `language-${language}`}>
+      {code}
+    </CodeElement>
+  );
 }
 
 function drawFormula(block: BlockToDraw): ReactNode {

@@ -14,12 +14,14 @@ export function drawMarkdown(
   block: BlockToDraw,
   choose: (tree: Nodes) => Nodes | undefined = (tree) => tree,
 ): ReactNode {
-  const { text, isGrowing, isEscaped, definitions, numberOf } = block;
+  const { text, isGrowing, isEscaped, isForeign, definitions, numberOf } = block;
   if (nestsWithoutEnd(text)) return text;
   try {
-    const whole = isGrowing ? completeIncompleteMarkdown(text.trim()) : text;
-    const source = normalizeAppTags(definitions ? `${whole}\n\n${definitions}` : whole);
-    const chosen = choose(parseMarkdown(source, { numberOf, isEscaped, awaitsNotes: definitions === undefined }));
+    const whole = isGrowing ? completeIncompleteMarkdown(text) : text;
+    const defined = definitions ? `${whole}\n\n${definitions}` : whole;
+    const source = isForeign ? defined : normalizeAppTags(defined);
+    const awaitsNotes = definitions === undefined;
+    const chosen = choose(parseMarkdown(source, { numberOf, isEscaped, isForeign, awaitsNotes }));
     return chosen && draw(chosen);
   } catch (error) {
     console.error('Markdown parsing failed', error);

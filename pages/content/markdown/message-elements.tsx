@@ -20,8 +20,17 @@ interface ElementProps {
  * without a component shows its text.
  */
 export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
-  pre: ({ node, children, ...props }: ElementProps) =>
-    node && holdsOnly(node, 'code') ? children : <pre {...props}>{children}</pre>,
+  pre: ({ node, children, ...props }: ElementProps) => {
+    const code = node?.children.length === 1 ? node.children[0] : undefined;
+    if (code?.type !== 'element' || code.tagName !== 'code') return <pre {...props}>{children}</pre>;
+    const className = clsx(code.properties.className as readonly string[] | undefined);
+    if (className.includes('language-math')) return children;
+    return (
+      <CodeElement isFence className={className}>
+        {textOf(code)}
+      </CodeElement>
+    );
+  },
   code: ({ node, className, children }: ElementProps) =>
     className?.includes('language-math') ? (
       <MathFormula isDisplay={className.includes('math-display')}>{textOf(node)}</MathFormula>
@@ -62,9 +71,4 @@ function holds(node: Element, tagName: string): boolean {
   return node.children.some(
     (child) => child.type === 'element' && (child.tagName === tagName || holds(child, tagName)),
   );
-}
-
-function holdsOnly(node: Element, tagName: string): boolean {
-  const [child] = node.children;
-  return node.children.length === 1 && child?.type === 'element' && child.tagName === tagName;
 }

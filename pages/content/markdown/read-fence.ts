@@ -11,7 +11,8 @@ export function readFence(block: string, isGrowing: boolean): Fence | undefined 
   if (!fence) return undefined;
   const end = new RegExp(`(?:^|\\n) {0,3}${fence.charAt(0)}{${fence.length},}[ \\t]*\\s*$`).exec(body);
   // The half of an end that has arrived is no code.
-  const open = isGrowing ? body.replace(/(^|\n) {0,3}[`~]{1,2}$/, '') : body.replace(/\n$/, '');
+  const half = new RegExp(`(^|\\n) {0,3}${fence.charAt(0)}{1,${fence.length - 1}}$`);
+  const open = body.replace(isGrowing ? half : /\n$/, '');
   return { language, code: end ? body.slice(0, end.index) : open };
 }
 

@@ -18,6 +18,11 @@ export function splitMarkdownBlocks(text: string): string[] {
       append(blocks, formula, segment);
       continue;
     }
+    const note = continuedNote(blocks, segment);
+    if (note >= 0) {
+      append(blocks, note, segment);
+      continue;
+    }
     blocks.push(segment);
     open = openElement(segment);
   }
@@ -96,4 +101,14 @@ function openFormula(blocks: readonly string[]): number {
 function closesFormula(segment: string): boolean {
   const text = segment.trim();
   return text === '$$' || (text.endsWith('$$') && !text.startsWith('$$') && dollarPairs(text) === 1);
+}
+
+const NOTE = /(?:^|\n) {0,3}\[\^[^\]\s]+\]:/;
+
+/** The place of the last block when a segment is a further paragraph of its footnote, else -1. */
+function continuedNote(blocks: readonly string[], segment: string): number {
+  if (!/^(?: {4}|\t)\s*\S/.test(segment)) return -1;
+  const index = blocks.findLastIndex((block) => block.trim());
+  const block = blocks[index] ?? '';
+  return !CODE.test(block) && NOTE.test(block) ? index : -1;
 }

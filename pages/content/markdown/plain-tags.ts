@@ -1,0 +1,24 @@
+import { isAllowedTag, REMOVED_TAGS } from './allowed-html.ts';
+
+const TAG = /<\/?([a-z][\w:-]*)(?=[\s/>])[^<>]*>/gi;
+const TAG_AT_START = new RegExp(`^\\s*${TAG.source}`, 'i');
+
+/** Whether a tag is only written about: "Replace <your-key>", "Promise<void>", "put a <title> into the page". */
+function isPlain(tagName: string, block: string, isForeign: boolean): boolean {
+  const name = tagName.toLowerCase();
+  // Other sources of a picture, of which only the plain image is drawn.
+  if (name === 'picture' || name === 'source') return false;
+  if (REMOVED_TAGS.has(name)) return !new RegExp(`<${name}\\b[^]*</${name}\\s*>`, 'i').test(block);
+  return !isAllowedTag(name, isForeign);
+}
+
+/** HTML that begins with such a tag is text, and may hold markdown. */
+export function beginsWithPlainTag(html: string, block: string, isForeign: boolean): boolean {
+  const name = TAG_AT_START.exec(html)?.[1];
+  return name !== undefined && isPlain(name, block, isForeign);
+}
+
+/** HTML in which such tags are text. */
+export function withPlainTags(html: string, block: string, isForeign = false): string {
+  return html.replace(TAG, (tag, name: string) => (isPlain(name, block, isForeign) ? tag.replace('<', '&lt;') : tag));
+}
