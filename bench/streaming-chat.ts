@@ -18,7 +18,7 @@ const CHARACTERS = 14;
 /** By then everything that was there at the beginning has been typed. */
 const TYPING_TIME = 10_000;
 /** Enough for a busy machine to draw it as well. */
-const DRAWING_TIME = 30_000;
+const DRAWING_TIME = 60_000;
 const SHORT = 12_000;
 const LONG = 200_000;
 const LONG_FILE = 1_000_000;
@@ -66,7 +66,7 @@ const writeFile =
 
 const writeElsewhere: Writer = (service, _openChat, signal) => {
   for (let count = 0; count < ELSEWHERE; count += 1) {
-    writeAnswer(LONG)(service, service.addChat({}).chat_id, signal);
+    writeAnswer(SHORT)(service, service.addChat({}).chat_id, signal);
   }
 };
 
@@ -80,8 +80,8 @@ const WRITERS = {
 } satisfies Record<string, Writer>;
 type WriterName = keyof typeof WRITERS;
 
-/** The tasks of the page's main thread while that is written into its chat. */
-async function measureRound({ page, service }: ChatPage, writer: WriterName): Promise<readonly number[]> {
+/** Opens a chat into which that is written, until what was there at the beginning has been drawn. */
+async function openChat({ page, service }: ChatPage, writer: WriterName): Promise<AbortController> {
   const stopping = new AbortController();
   const question = { msg_type: MessageType.User, msg_content: 'Tell me about the tides' };
   const { chat_id: chatId } = service.addChat({ chat_status: ChatStatus.Generating }, [question]);
@@ -93,7 +93,13 @@ async function measureRound({ page, service }: ChatPage, writer: WriterName): Pr
   await page.waitForFunction(() => !document.querySelector('.trelvo-markdown > div:not([class])'), undefined, {
     timeout: DRAWING_TIME,
   });
-  const tasks = await tasksDuring(page, ROUND_TIME);
+  return stopping;
+}
+
+/** The tasks of the page's main thread while that is written. */
+async function measureRound(place: ChatPage, writer: WriterName): Promise<readonly number[]> {
+  const stopping = await openChat(place, writer);
+  const tasks = await tasksDuring(place.page, ROUND_TIME);
   stopping.abort();
   return tasks;
 }

@@ -12,11 +12,6 @@ export interface ToolCall {
   tool_type?: number;
   /** JSON text; in messages loaded from the history it may already be a record. */
   tool_call_args?: string | Record<string, unknown>;
-  /**
-   * Page only: the end of long arguments that are still being written. Under the same id they only grow;
-   * `useNewArguments` reads along.
-   */
-  args_growth?: { readonly id: string; readonly end: string };
   tool_call_status?: ToolCallStatus;
   tool_call_result_data?: string | Record<string, unknown>;
   start_at?: number;

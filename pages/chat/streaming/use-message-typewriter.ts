@@ -3,7 +3,7 @@ import { useStore } from 'react-redux';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { completeStreamMessageWithDelay } from './stream-operations.ts';
-import { selectStreamMessage, selectTypewriterStatus, streamActions, textToRead } from './stream-slice.ts';
+import { selectStreamMessage, selectTypewriterStatus, streamActions } from './stream-slice.ts';
 import { afterWholeSign, TypingPace } from './typing-pace.ts';
 
 /** Between two looks for more text. */
@@ -68,7 +68,8 @@ export function useMessageTypewriter(options: TypewriterOptions) {
       const { length } = current.text;
       if (position < length) {
         const place = pace.advance(length, time);
-        const due = afterWholeSign(textToRead(current, place), place);
+        const shown = current.shownText.length;
+        const due = shown + afterWholeSign(current.waitingText, place - shown);
         if (due > position) show((position = due));
         frame = requestAnimationFrame(step);
       } else if (current.isComplete) {

@@ -1,4 +1,5 @@
 import { createElement, Fragment, type ReactNode } from 'react';
+import { addedTo } from '#pages/base/growing-text.ts';
 import { AWAITED_DEFINITIONS, Definitions } from './definitions.ts';
 import type { BlockToDraw } from './MarkdownText.tsx';
 import { splitMarkdownBlocks } from './split-markdown-blocks.ts';
@@ -73,10 +74,10 @@ export class TextDrawing {
 
   #take(text: string, isGrowing: boolean): void {
     if (text === this.#text && isGrowing === this.#isGrowing) return;
-    // Compared as a whole: `startsWith` goes from sign to sign, which takes fifty times as long.
-    const hasGrown = isGrowing && text.slice(0, this.#text.length) === this.#text;
-    const { kept, length } = hasGrown ? this.#unchangedByMore() : { kept: 0, length: 0 };
-    this.#blocks.splice(kept, Infinity, ...splitMarkdownBlocks(text.slice(length)));
+    const added = isGrowing && this.#isGrowing ? addedTo(this.#text, text) : undefined;
+    const kept = added === undefined ? 0 : this.#unchangedByMore();
+    const changed = added === undefined ? text : this.#blocks.slice(kept).join('') + added;
+    this.#blocks.splice(kept, Infinity, ...splitMarkdownBlocks(changed));
     this.#definitions = isGrowing ? AWAITED_DEFINITIONS : new Definitions(this.#blocks);
     const { notes } = this.#definitions;
     if (notes) this.#blocks.push(notes);
@@ -86,16 +87,13 @@ export class TextDrawing {
   }
 
   /** More text can still change the last two blocks: a list goes on after a blank line, a line becomes a table. */
-  #unchangedByMore(): { kept: number; length: number } {
-    let { length } = this.#text;
+  #unchangedByMore(): number {
     let kept = this.#blocks.length;
     for (let filled = 0; kept > 0 && filled < 2;) {
       kept -= 1;
-      const block = this.#blocks[kept] ?? '';
-      length -= block.length;
-      if (block.trim()) filled += 1;
+      if (this.#blocks[kept]?.trim()) filled += 1;
     }
-    return { kept, length };
+    return kept;
   }
 
   /** Groups begin where they began before, as long as the blocks in front of them are the same. */
