@@ -1,6 +1,7 @@
 import type { KatexOptions } from 'katex';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { LazyLibrary, useLibrary } from './lazy-library.ts';
+import { ScrollBox } from './ScrollBox.tsx';
 
 const katexLibrary = new LazyLibrary(async () => {
   const [{ default: katex }] = await Promise.all([import('katex'), import('katex/dist/katex.min.css')]);
@@ -37,11 +38,12 @@ export function MathFormula({ children, isDisplay = false, isGrowing = false }: 
     }
   }, [katex, source, isDisplay, isGrowing]);
 
-  return (
+  const formula = (
     // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- The formula is set in plain boxes, not in MathML.
-    <span className={isDisplay ? 'math-block' : undefined} role="math" aria-label={source}>
+    <span role="math" aria-label={source}>
       <span ref={place} hidden={!isSet} />
       {!isSet && <code className="inline-code">{source}</code>}
     </span>
   );
+  return isDisplay ? <ScrollBox className="math-block">{formula}</ScrollBox> : formula;
 }

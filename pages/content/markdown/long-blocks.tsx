@@ -1,5 +1,6 @@
 import type { Nodes } from 'hast';
 import { memo, type ReactNode } from 'react';
+import { ScrollBox } from '../ScrollBox.tsx';
 import { drawMarkdown } from './draw-markdown.tsx';
 import type { BlockToDraw } from './MarkdownText.tsx';
 
@@ -26,7 +27,7 @@ export function drawLongTable(block: BlockToDraw): ReactNode {
   if (rows.length < 2 * PIECE_LENGTH) return undefined;
   const pieces = piecesOf(rows.trimEnd().split('\n'));
   return (
-    <div className="table-out-box">
+    <ScrollBox className="table-out-box">
       <table>
         <Piece {...block} text={header} isGrowing={false} tagName="thead" />
         {pieces.map((piece, index) => (
@@ -39,7 +40,7 @@ export function drawLongTable(block: BlockToDraw): ReactNode {
           />
         ))}
       </table>
-    </div>
+    </ScrollBox>
   );
 }
 

@@ -8,6 +8,7 @@ import { MathFormula } from '../MathFormula.tsx';
 import { MessageImage } from '../MessageImage.tsx';
 import { MessageLink } from '../MessageLink.tsx';
 import { ReasoningBlock } from '../ReasoningBlock.tsx';
+import { ScrollBox } from '../ScrollBox.tsx';
 
 interface ElementProps {
   readonly node?: Element;
@@ -41,9 +42,9 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
     // A picture brings boxes along, which a paragraph may not hold.
     node && holds(node, 'img') ? <div {...props} className={clsx(props.className, 'paragraph')} /> : <p {...props} />,
   table: ({ node: _node, ...props }: ElementProps) => (
-    <div className="table-out-box">
+    <ScrollBox className="table-out-box">
       <table {...props} />
-    </div>
+    </ScrollBox>
   ),
   a: ({ href, children }: ElementProps & { readonly href?: string }) => (
     <MessageLink href={href}>{children}</MessageLink>

@@ -145,7 +145,11 @@ test('a screen reader hears each finished answer once', async () => {
   await openChat(createTurns(1, 1));
   const region = document.querySelector('[aria-live="polite"]');
   expect(region?.textContent).toBe('');
-  const answer = createMessage(50, MessageType.Agent, '## Tides\n\nHigh tide is **at noon**.');
+  const answer = createMessage(
+    50,
+    MessageType.Agent,
+    '## Tides\n\nHigh tide is **at noon**<citation>1,2</citation> [[3]](https://example.com).',
+  );
   act(() => {
     appStore.dispatch(historyActions.addChatMessageChunk({ chat_id: CHAT, chunk: { ...answer, msg_content: 'High' } }));
   });

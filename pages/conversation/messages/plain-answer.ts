@@ -1,7 +1,8 @@
-/** A text of the agent as it is read aloud: without its reasoning and without the signs that only shape it. */
+/** A text of the agent as it is read aloud: without its reasoning, its citation numbers and the signs that only shape it. */
 export function plainAnswer(markdown: string): string {
   return markdown
     .replace(/<think[^>]*>[^]*?<\/think>/g, '')
+    .replace(/\s*(?:<citation[^>]*>[^]*?<\/citation>|\[\[\d+\]\]\([^)]*\)|\[\d+\]\([^)]*\)|\[\^[^\]\s]+\](?!:))/g, '')
     .replace(/<\/?[a-z][^>]*>/gi, ' ')
     .replace(/!?\[([^\]]*)\]\([^)]*\)/g, '$1')
     .replace(/^\s*(?:```|~~~).*$/gm, '')
