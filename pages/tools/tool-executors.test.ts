@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { bashBridge } from '#contract/bridge/bash.ts';
 import { deployBridge } from '#contract/bridge/deploy.ts';
 import { fileBridge, type TransferFileMeta } from '#contract/bridge/file.ts';
+import { notificationBridge } from '#contract/bridge/notification.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import type { DesktopConfig } from '#contract/records/settings.ts';
@@ -38,6 +39,7 @@ beforeEach(async () => {
   service = await startService({ pace: INSTANT });
   const ran = { success: true, stdout: 'a', stderr: '', current_directory: project, duration: 1 };
   shell = new ScriptedShell()
+    .answer(notificationBridge, { showNotification: () => ({ success: true }) })
     .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) })
     .answer(bashBridge, { execute: () => ran })
     .answer(deployBridge, { deploy: () => ({ success: true, message: '', filePath: '/tmp/deploy-1.tar.gz' }) })
@@ -71,7 +73,7 @@ afterEach(async () => {
 });
 
 /** A page of its own: modules, store and questions. The bridge, the locks and the channel are the machine's. */
-async function openPage() {
+async function openPage(chatMessageHistory: readonly object[] = []) {
   vi.resetModules();
   const { makeStore } = await import('#pages/core/store/make-store.ts');
   const { setToken } = await import('#pages/core/sign-in/token-storage.ts');
@@ -81,7 +83,8 @@ async function openPage() {
   // Taken now: what a page fetches later would come from the modules of the newest one.
   const { executeBashTool } = await import('./bash/execute-bash-tool.ts');
   const { executeFileTool } = await import('./file/execute-file-tool.ts');
-  const history = { chatHistoryMap: { [CHAT]: { workspace_dir: project } }, currentChatId: CHAT };
+  const chatHistoryMap = { [CHAT]: { workspace_dir: project } };
+  const history = { chatHistoryMap, chatMessageHistory, currentChatId: CHAT };
   const store = makeStore({ ...idleReducers, history: (state = history as unknown as HistoryState) => state });
   setToken(service.signIn().accessToken);
   const question = () => store.getState().dialogs.permission;
@@ -125,22 +128,33 @@ test('two pages show the chat: both ask, the first answer counts, one run and on
   expect(results()).toEqual([expect.objectContaining({ is_error: false, message: expect.stringContaining('"a"') })]);
 });
 
-test('what is allowed after "Stop" does not begin', async () => {
+test('the end of a run closes its question as refused, and nothing begins', async () => {
   const page = await openPage();
   const running = page.run('bash', { command: 'rm x' });
   await page.asked();
   page.stop();
-  await page.answer(true);
+  expect(page.question()).toBeUndefined();
   await running;
   expect(callsOf('bash:execute')).toEqual([]);
   expect(results()).toMatchObject([{ is_error: true }]);
+});
+
+test('calls that need nothing more than what is asked for wait for the same answer', async () => {
+  const page = await openPage();
+  const running = [page.run('bash', { command: 'rm x' })];
+  await page.asked();
+  running.push(page.run('bash', { command: 'rm y' }), page.run('bash', { command: 'rm z && rm x' }));
+  await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === 3);
+  await page.answer(true);
+  await Promise.all(running);
+  expect(callsOf('bash:execute')).toHaveLength(3);
 });
 
 test('a refused command is reported, and a newer question refuses the older one', async () => {
   const page = await openPage();
   const older = page.run('bash', { command: 'rm x' });
   const first = await page.asked();
-  const newer = page.run('bash', { command: 'rm y' });
+  const newer = page.run('bash', { command: 'chmod 777 y' });
   await vi.waitUntil(() => page.question() && page.question() !== first);
   await older;
   await page.answer(false);
@@ -234,6 +248,21 @@ test('downloads reach allowed folders only', async () => {
   const refused = { success: 0, err_msg: 'File path is not allowed by user' };
   expect(rowsOf('report_file_download')).toMatchObject([{ success: 1 }, refused, refused]);
   expect(callsOf('file:download')).toMatchObject([{ files: [{ file_path: 'tides.txt' }], workspace_dir: project }]);
+});
+
+test('files leave the machine from allowed folders; for others the user is asked, but for those they gave', async () => {
+  const page = await openPage([{ msg_type: 1, attachments: [{ file: {}, desktop_path: `${root}/secret/given.pdf` }] }]);
+  const files = ['a.txt', `${root}/secret/given.pdf`, 'way-out/key.txt'].map((file_path) => ({ file_path }));
+  const running = page.executors.executeFileUpload?.(CHAT, { event_id: 'up', files });
+  expect((await page.asked())?.paths).toEqual([join(root, 'secret')]);
+  await page.answer(false);
+  await running;
+  expect(rowsOf('report_file_upload')).toMatchObject([
+    { file_path: 'a.txt', success: 1 },
+    { success: 1 },
+    { file_path: 'way-out/key.txt', success: 0, err_msg: 'File path is not allowed by user' },
+  ]);
+  expect(bodies('report_tool_result')).toEqual([]);
 });
 
 const clearCases: [folders: string[], isAllowed: boolean][] = [

@@ -5,10 +5,10 @@ import type { Page } from '@playwright/test';
 import { expect, test } from '#testing/application.ts';
 import { chat, say } from '#testing/chat-page.ts';
 
-/** The prompt takes no answer in its first half second. */
+/** The prompt takes no key in its first second. */
 const readQuestion = async (tab: Page, text: string) => {
   await expect(tab.getByRole('dialog')).toContainText(text);
-  await tab.waitForTimeout(600);
+  await tab.waitForTimeout(1100);
 };
 
 test('the agent runs commands in its folder, and asks before it leaves it or deletes', async ({ application }) => {
@@ -33,6 +33,30 @@ test('the agent runs commands in its folder, and asks before it leaves it or del
   await tab.keyboard.press('Escape');
   await expect(chat(tab).getByText('Command is not allowed by user')).toHaveCount(2);
   expect(existsSync(diary)).toBe(true);
+});
+
+test('a question leaves somebody who writes at their text, marks the task, and goes with the run', async ({
+  application,
+}) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  const strip = await application.page('/main');
+  const box = tab.getByRole('textbox').first();
+
+  await say(tab, 'Run rm old.txt');
+  await box.pressSequentially('While you do that, ');
+  const question = tab.getByRole('alertdialog');
+  await expect(question).toContainText('about to delete old.txt');
+  await expect(strip.getByText('Needs your attention')).toBeAttached();
+  await tab.waitForTimeout(1100);
+  await box.page().keyboard.type('think of Robin');
+  await expect(box).toHaveText('While you do that, think of Robin');
+  await expect(question).toBeVisible();
+
+  await tab.getByRole('button', { name: 'Stop Task' }).click();
+  await expect(question).toBeHidden();
+  await expect(strip.getByText('Needs your attention')).toHaveCount(0);
 });
 
 test('"Stop Task" ends what the agent runs, also while the user writes', async ({ application }) => {

@@ -8,12 +8,14 @@ import styles from './TabStrip.module.css';
 interface TabStripItemProps {
   readonly tab: TabInfo;
   readonly isActive: boolean;
+  /** Its agent waits for an answer. */
+  readonly needsAttention: boolean;
   /** The last tab stays. */
   readonly canClose: boolean;
   readonly onActivate: () => void;
 }
 
-export function TabStripItem({ tab, isActive, canClose, onActivate }: TabStripItemProps) {
+export function TabStripItem({ tab, isActive, needsAttention, canClose, onActivate }: TabStripItemProps) {
   const item = useRef<HTMLLIElement>(null);
   useEffect(() => {
     if (!isActive) return undefined;
@@ -32,6 +34,7 @@ export function TabStripItem({ tab, isActive, canClose, onActivate }: TabStripIt
         aria-current={isActive ? 'page' : undefined}
         onClick={() => !isActive && onActivate()}
       >
+        {needsAttention && <span className={styles.attention}>{t('needs_attention')}</span>}
         {tab.title}
       </button>
       {canClose && (

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { MAX_TABS, type TabState } from '#contract/bridge/tabs.ts';
 import { t } from '#pages/base/translate.ts';
 import { isMac, TITLE_BAR_HEIGHT, titleBarControlWidth } from '#pages/core/platform.ts';
+import { useWaitingChats } from '#pages/core/waiting-chats.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { FullScreenLoading } from '#pages/ui/FullScreenLoading.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
@@ -18,6 +19,7 @@ export function TabStripPage() {
   const host = useTabHost(area);
   const isFullScreen = useFullScreen();
   useRenewedToken();
+  const waitingChats = useWaitingChats();
   useEffect(() => tabAPI.onStateUpdated(setTabState), []);
 
   const activate = (id: string) => {
@@ -41,6 +43,7 @@ export function TabStripPage() {
               key={tab.id}
               tab={tab}
               isActive={tab.id === activeTabId}
+              needsAttention={tab.parentChatId !== null && waitingChats.has(tab.parentChatId)}
               canClose={tabs.length > 1}
               onActivate={() => activate(tab.id)}
             />

@@ -44,7 +44,7 @@ export const nameOf = ({ path, place }: Place): string => place ?? path;
 
 /** Answers whether a call may touch its paths, and asks the user where they lead out of the allowed folders. */
 export function makeFolderCheck(
-  call: Pick<PermissionRequest, 'chatId' | 'toolCallId'>,
+  call: Pick<PermissionRequest, 'chatId' | 'toolCallId' | 'eventId'>,
   paths: readonly PathToCheck[],
   rules?: FolderRules,
 ) {

@@ -8,7 +8,9 @@ import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { t } from '#pages/base/translate.ts';
 import { PermissionPrompt } from './PermissionPrompt.tsx';
 
+/** After which a click counts, and without any key a key. */
 const READING_TIME = 500;
+const KEY_PAUSE = 1000;
 /** The test's own clock, for the page and for its events. */
 let now: number;
 const onAnswer = vi.fn();
@@ -39,14 +41,16 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('keys answer once the user can have read the question', async () => {
-  now += READING_TIME - 1;
+test('keys answer after a second without any key', async () => {
+  now += KEY_PAUSE - 1;
+  await userEvent.keyboard('{Enter}');
+  now += KEY_PAUSE - 1;
   await userEvent.keyboard('{Enter}');
   expect(onAnswer).not.toHaveBeenCalled();
-  now += 1;
-  await userEvent.keyboard('{Enter}');
-  await userEvent.keyboard('{Control>}{Enter}{/Control}');
-  await userEvent.keyboard('{Escape}');
+  for (const keys of ['{Enter}', '{Control>}{Enter}{/Control}', '{Escape}']) {
+    now += KEY_PAUSE;
+    await userEvent.keyboard(keys);
+  }
   expect(onAnswer.mock.calls).toEqual([
     [1, 'once'],
     [1, 'always'],
@@ -55,7 +59,7 @@ test('keys answer once the user can have read the question', async () => {
 });
 
 test('keys that are meant for something else allow nothing', async () => {
-  now += READING_TIME;
+  now += KEY_PAUSE;
   const dialog = screen.getByRole('dialog');
   fireEvent.keyDown(dialog, { key: 'Enter', repeat: true });
   fireEvent.keyDown(dialog, { key: 'Enter', isComposing: true });
@@ -96,4 +100,33 @@ test('a long command cannot hide what the question is about, nor signs that nobo
   expect(subject?.textContent).toBe(String.raw`rm x \u{202e}cod.a`);
   const { top, bottom } = subject!.getBoundingClientRect();
   expect(top > 0 && bottom < innerHeight).toBe(true);
+});
+
+test('whoever writes goes on writing; the question is answered by a click, or by its keys after Tab', async () => {
+  const prompt = (requestId?: number) => (
+    <ThemeRoot>
+      <textarea aria-label="Message" defaultValue="Dear " />
+      <PermissionPrompt
+        request={requestId ? { requestId, chatId: 7, title: 'Command', content: 'Allow y' } : undefined}
+        onAnswer={onAnswer}
+      />
+    </ThemeRoot>
+  );
+  show(prompt());
+  const field = await screen.findByLabelText<HTMLTextAreaElement>('Message');
+  field.focus();
+  show(prompt(4));
+  await screen.findByText('Allow y ?');
+  now += KEY_PAUSE;
+  await userEvent.keyboard('Robin,{Enter}thanks');
+  expect(field.value).toContain('Robin,\nthanks');
+  expect(onAnswer).not.toHaveBeenCalled();
+
+  fireEvent.click(screen.getByRole('button', { name: /Deny/ }));
+  await vi.waitFor(() => expect(onAnswer.mock.calls).toEqual([[4, 'deny']]));
+  expect(document.activeElement).toBe(field);
+  await userEvent.keyboard('{Tab}');
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: /Deny/ }));
+  show(prompt());
+  await vi.waitFor(() => expect(document.activeElement).toBe(field));
 });

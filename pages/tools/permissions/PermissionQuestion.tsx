@@ -1,10 +1,10 @@
 import { t } from '#pages/base/translate.ts';
 import styles from './PermissionQuestion.module.css';
+import type { Question } from './question.ts';
 
 interface PermissionQuestionProps {
   readonly text: string;
-  readonly command?: string;
-  readonly subjects?: readonly string[];
+  readonly question?: Question;
 }
 
 /** Signs that nobody sees, and that can make a text look like another one. */
@@ -17,9 +17,11 @@ function cutText(text: string, command: string): [before: string, after: string]
   return command && text === before + command + after ? [before, after.replace(/^\s*[.。]\s*/, '')] : [text, ''];
 }
 
-/** The question in words, and under it to the letter what it is about. */
-export function PermissionQuestion({ text, command = '', subjects = [] }: PermissionQuestionProps) {
+/** The question in words, and under it to the letter what it is about, where it happens, and the whole command. */
+export function PermissionQuestion({ text, question = { title: '', content: '' } }: PermissionQuestionProps) {
+  const { command = '', folder, paths = [], reasons = [] } = question;
   const [before, after] = cutText(text, command);
+  const subjects = [...paths, ...reasons.filter((reason) => reason !== command)];
   return (
     <div className={styles.question}>
       <p className={styles.text}>{showHidden(before.trim())}</p>
@@ -29,6 +31,11 @@ export function PermissionQuestion({ text, command = '', subjects = [] }: Permis
             <li key={subject}>{showHidden(subject)}</li>
           ))}
         </ul>
+      )}
+      {folder && (
+        <p className={styles.folder}>
+          {t('permission_runs_in')} <code>{showHidden(folder)}</code>
+        </p>
       )}
       {command && (
         // A long command is scrolled by keys, too.

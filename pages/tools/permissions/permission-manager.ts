@@ -1,6 +1,11 @@
+import { ChatStatus } from '#contract/records/chat.ts';
+import { onRunEnd } from '#pages/chat/events/run-end.ts';
+import { notifyOfStatus } from '#pages/chat/events/status-effects.ts';
+import { rootOf } from '#pages/chat/tasks/task-families.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { closeDialog, openDialog } from '#pages/core/store/dialogs.ts';
+import { setWaitingChats } from '#pages/core/waiting-chats.ts';
 import { isClaimedElsewhere, onClaimedElsewhere } from '../claim.ts';
 import type { CmdPermissionModalInfo, Question } from './question.ts';
 
@@ -8,16 +13,21 @@ const TIMEOUT_MS = 6 * 60 * 60 * 1000;
 
 export interface PermissionRequest extends Question {
   readonly chatId: number;
-  readonly toolCallId: string;
+  /** The call that waits; the service waits longer for its result meanwhile. */
+  readonly toolCallId?: string;
+  /** In its place, for the transfer of files, which has no such result. */
+  readonly eventId?: string;
 }
 
-interface OpenRequest extends PermissionRequest {
+/** A question on its way to an answer, and the calls that wait for it. */
+interface OpenQuestion {
   readonly info: CmdPermissionModalInfo;
-  readonly answer: (isAllowed: boolean) => void;
+  readonly calls: Set<(isAllowed: boolean) => void>;
 }
 
 /** The service waits longer for the result while the user is asked. */
 async function extendWaiting({ chatId, toolCallId }: PermissionRequest): Promise<void> {
+  if (!toolCallId) return;
   try {
     await chatApi.reportToolResult({
       chat_id: String(chatId),
@@ -31,40 +41,57 @@ async function extendWaiting({ chatId, toolCallId }: PermissionRequest): Promise
 }
 
 /** Stores what the user allows: for all chats, or for the one that asked. */
-async function grant({ chatId, unauthCmds = [], unauthPaths = [] }: PermissionRequest, always: boolean): Promise<void> {
+async function grant({ chatId, unauthCmds = [], unauthPaths = [] }: Question & { chatId: number }, always: boolean) {
   const whose = always ? {} : { chatId };
   if (unauthCmds.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'commands', add: unauthCmds });
   if (unauthPaths.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'files', add: unauthPaths });
 }
 
+/** Whether the answer to an open question settles another one as well. */
+function settles(open: Question, other: Question): boolean {
+  if (open.isOnlyForNow || other.isOnlyForNow) return open.command === other.command && open.content === other.content;
+  const { unauthCmds = [], unauthPaths = [] } = open;
+  return (
+    (other.unauthCmds ?? []).every((command) => unauthCmds.includes(command)) &&
+    (other.unauthPaths ?? []).every((path) => unauthPaths.some((folder) => `${path}/`.startsWith(`${folder}/`)))
+  );
+}
+
 /** The questions of this page: one for each chat at most, on screen while its chat is. */
 class PermissionManager {
-  readonly #requests = new Map<number, OpenRequest>();
-  #shown: OpenRequest | undefined;
+  readonly #questions = new Map<number, OpenQuestion>();
+  #shown: OpenQuestion | undefined;
   #lastId = 0;
 
-  /** Answers whether the user allows it; a newer question of the same chat refuses the older one. */
+  constructor() {
+    // What the run would have done with the answer must not happen after it.
+    onRunEnd((chatId) => this.#answer(this.#questions.get(chatId), false));
+  }
+
+  /**
+   * Answers whether the user allows it. A call that needs nothing beyond what its chat asks for already waits for the
+   * same answer; one that needs something else takes the place of the open question, which counts as refused.
+   */
   async requestPermission(request: PermissionRequest): Promise<boolean> {
-    const { toolCallId, ...question } = request;
-    const { chatId } = question;
-    if (isClaimedElsewhere(toolCallId)) return false;
-    this.#close(this.#requests.get(chatId), false);
+    const { chatId, toolCallId, eventId = '' } = request;
+    const claim = toolCallId ?? eventId;
+    if (isClaimedElsewhere(claim)) return false;
     const waiting = extendWaiting(request);
+    const open = this.#questions.get(chatId);
+    const question = open && settles(open.info, request) ? open : this.#ask(request);
 
     const { promise, resolve: answer } = Promise.withResolvers<boolean>();
-    const info = { ...question, requestId: ++this.#lastId };
-    const open: OpenRequest = { ...request, info, answer };
-    this.#requests.set(chatId, open);
-    const refuse = () => this.#close(open, false);
-    const timer = setTimeout(refuse, TIMEOUT_MS);
-    const stopListening = onClaimedElsewhere(toolCallId, refuse);
-    const unsubscribe = appStore.subscribe(this.#showCurrent);
-    this.#showCurrent();
-
+    question.calls.add(answer);
+    const leave = () => {
+      question.calls.delete(answer);
+      answer(false);
+      if (question.calls.size === 0) this.#answer(question, false);
+    };
+    const timer = setTimeout(leave, TIMEOUT_MS);
+    const stopListening = onClaimedElsewhere(claim, leave);
     const isAllowed = await promise;
     clearTimeout(timer);
     stopListening();
-    unsubscribe();
     // The result must not overtake the notice that there will be one.
     await waiting;
     return isAllowed;
@@ -72,18 +99,28 @@ class PermissionManager {
 
   /** The user's answer to one question; it says nothing about any that came later. */
   async resolvePermission(requestId: number, isAllowed: boolean, always = false): Promise<void> {
-    const request = [...this.#requests.values()].find(({ info }) => info.requestId === requestId);
-    if (!request) return;
-    this.#remove(request);
+    const question = [...this.#questions.values()].find(({ info }) => info.requestId === requestId);
+    if (!question) return;
+    this.#remove(question);
     if (isAllowed) {
       try {
-        await grant(request, always);
+        await grant(question.info, always);
       } catch (error) {
         console.error('[PermissionManager] Failed to update whitelist:', error);
       }
     }
-    request.answer(isAllowed);
+    this.#answer(question, isAllowed);
     if (isAllowed && always) await this.#recheckWithWhitelist();
+  }
+
+  #ask({ toolCallId: _call, eventId: _event, ...question }: PermissionRequest): OpenQuestion {
+    const { chatId } = question;
+    this.#answer(this.#questions.get(chatId), false);
+    const open = { info: { ...question, requestId: ++this.#lastId }, calls: new Set<(isAllowed: boolean) => void>() };
+    this.#questions.set(chatId, open);
+    this.#tell();
+    void notifyOfStatus(chatId, ChatStatus.WaitInput);
+    return open;
   }
 
   /** Answers the questions of other chats that what was just allowed for all of them settles. */
@@ -95,33 +132,47 @@ class PermissionManager {
         return entries.every((entry) => known.has(entry.toLowerCase()));
       };
       const words = commandAllowList.filter((entry) => !/\s/.test(entry));
-      for (const request of this.#requests.values()) {
-        const { unauthCmds = [], unauthPaths = [], isOnlyForNow } = request;
+      for (const question of this.#questions.values()) {
+        const { unauthCmds = [], unauthPaths = [], isOnlyForNow } = question.info;
         const isNamed = !isOnlyForNow && unauthCmds.length + unauthPaths.length > 0;
-        if (isNamed && covers(words, unauthCmds) && covers(filePermissionList, unauthPaths)) this.#close(request, true);
+        if (isNamed && covers(words, unauthCmds) && covers(filePermissionList, unauthPaths)) {
+          this.#answer(question, true);
+        }
       }
     } catch (error) {
       console.error('[PermissionManager] Failed to recheck with whitelist:', error);
     }
   }
 
-  #close(request: OpenRequest | undefined, isAllowed: boolean): void {
-    if (!request) return;
-    this.#remove(request);
-    request.answer(isAllowed);
+  #answer(question: OpenQuestion | undefined, isAllowed: boolean): void {
+    if (!question) return;
+    this.#remove(question);
+    for (const answer of question.calls) answer(isAllowed);
   }
 
-  #remove(request: OpenRequest): void {
-    if (this.#requests.get(request.chatId) === request) this.#requests.delete(request.chatId);
+  #remove(question: OpenQuestion): void {
+    const { chatId } = question.info;
+    if (this.#questions.get(chatId) !== question) return;
+    this.#questions.delete(chatId);
+    this.#tell();
+  }
+
+  /** While a question is open, other places of the application mark its task, and it shows when its chat does. */
+  #tell(): void {
+    const { chatHistoryMap } = appStore.getState().history;
+    setWaitingChats([...this.#questions.keys()].map((chat_id) => rootOf(chatHistoryMap[chat_id] ?? { chat_id })));
+    this.#stopWatching?.();
+    this.#stopWatching = this.#questions.size > 0 ? appStore.subscribe(this.#showCurrent) : undefined;
     this.#showCurrent();
   }
+  #stopWatching: (() => void) | undefined;
 
   /** Runs with every change of the store while a question is open. */
   readonly #showCurrent = (): void => {
-    const request = this.#requests.get(appStore.getState().history.currentChatId ?? 0);
-    if (request === this.#shown) return;
-    this.#shown = request;
-    if (request) openDialog('permission', request.info);
+    const question = this.#questions.get(appStore.getState().history.currentChatId ?? 0);
+    if (question === this.#shown) return;
+    this.#shown = question;
+    if (question) openDialog('permission', question.info);
     else closeDialog('permission');
   };
 }

@@ -28,4 +28,7 @@ export const permission = {
   folder_trust_workspace_modal_title: '信任此工作区吗？',
   security_warning: '安全提醒',
   security_warning_tip: '请仅在信任其来源时继续。',
+  permission_reach: '“%s”在本任务内有效，“%s”对所有任务有效。',
+  permission_reach_now: '您的回答只对这一次调用有效。',
+  permission_runs_in: '运行位置：',
 } satisfies Record<keyof typeof english, string>;
