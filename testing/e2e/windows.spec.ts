@@ -1,4 +1,6 @@
+import { MessageType } from '#contract/records/message.ts';
 import { expect, test } from '#testing/application.ts';
+import { chat } from '#testing/chat-page.ts';
 
 test('a reload costs one tab a moment, a crash costs every page one; the tabs stay', async ({ application }) => {
   application.signIn();
@@ -29,4 +31,42 @@ test('a reload costs one tab a moment, a crash costs every page one; the tabs st
   const notices = () => application.electron.evaluate(() => standin.testing.notifications.map(({ body }) => body));
   await expect.poll(notices).toEqual(['A page stopped working and was loaded again.']);
   await expect.poll(addresses).toEqual(['/main', '/', '/']);
+});
+
+test('a notification leads to its task when the main window is closed, on a smaller screen too', async ({
+  application,
+}) => {
+  const question = { msg_type: MessageType.User, msg_content: 'When is high tide?' };
+  const { chat_id: chatId } = application.service.addChat({ chat_title: 'Tides' }, [question]);
+  application.signIn();
+  await application.start();
+  await application.page('/');
+  const quickInput = await application.page('/mini-chat');
+  await application.electron.evaluate(() => standin.testing.pressGlobalShortcut('Alt+A'));
+  await expect(quickInput.getByRole('textbox')).toBeFocused();
+
+  await application.electron.evaluate(({ BrowserWindow }) => {
+    BrowserWindow.getAllWindows()[0]?.close();
+    standin.testing.setScreenSize(1280, 720);
+  });
+  const notice = { title: 'Tides', body: 'Tides is now complete.', data: { chatId } };
+  await quickInput.evaluate((options) => desktopAPI.showNotification(options), notice);
+  await application.electron.evaluate(() => standin.testing.clickNotification());
+  await expect(chat(await application.page('/chat')).getByText('When is high tide?')).toBeVisible();
+
+  const boundsOf = () =>
+    application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[1]?.getBounds());
+  expect(await boundsOf()).toEqual({ x: 0, y: 0, width: 1280, height: 680 });
+  await application.electron.evaluate(() => standin.testing.setScreenSize(700, 500));
+  expect(await boundsOf()).toEqual({ x: 0, y: 0, width: 700, height: 460 });
+});
+
+test('a quick-input window that nobody has seen keeps nothing running', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  await application.page('/mini-chat');
+  expect(application.service.connections()).toBe(1);
+  const ended = application.electron.waitForEvent('close');
+  await application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.close());
+  await ended;
 });
