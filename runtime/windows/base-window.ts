@@ -112,6 +112,8 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
   }
 
   #fitContent() {
+    // In a window without a frame Chromium's border would be its only one, and a light one in the dark theme
+    if (!this.hasFrame) this.#askNative((native) => native.cutBorder(BORDER, this.#bounds));
     const [width, height] = this.getContentSize() as [number, number];
     this.#contentView.setBounds({ x: 0, y: this.#barHeight, width, height });
   }

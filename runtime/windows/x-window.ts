@@ -1,3 +1,4 @@
+import { promisify } from 'node:util';
 import type { XEvent } from 'x11';
 import { XDisplay } from './x-display.ts';
 
@@ -49,6 +50,13 @@ export class XWindow {
     const sizes = [minWidth, minHeight, maxWidth || 32_767, maxHeight || 32_767];
     const hints = [flags, 0, 0, 0, 0, ...sizes, ...Array.from({ length: 9 }, () => 0)];
     await this.#display.write(this.id, 'WM_NORMAL_HINTS', 'WM_SIZE_HINTS', hints);
+  }
+
+  /** Shows only what lies within this border. */
+  async cutBorder(border: number, { width, height }: { width: number; height: number }) {
+    const { client } = this.#display;
+    const shape = await promisify(client.require).call(client, 'shape');
+    shape.Rectangles(shape.Op.Set, shape.Kind.Bounding, this.id, border, border, [[0, 0, width, height]]);
   }
 
   show() {

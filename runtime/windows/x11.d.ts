@@ -14,7 +14,20 @@ declare module 'x11' {
     readonly width: number;
     readonly height: number;
   };
+  export type Shape = {
+    readonly Op: { readonly Set: number };
+    readonly Kind: { readonly Bounding: number };
+    Rectangles: (
+      op: number,
+      kind: number,
+      window: number,
+      x: number,
+      y: number,
+      rectangles: readonly (readonly [x: number, y: number, width: number, height: number])[],
+    ) => void;
+  };
   export type Client = EventEmitter & {
+    require: (extension: 'shape', callback: Callback<Shape>) => void;
     InternAtom: (onlyIfExists: boolean, name: string, callback: Callback<number>) => void;
     GetProperty: (
       remove: 0,
