@@ -72,7 +72,12 @@ export abstract class SimpleCommandReader extends CommandStarter {
       this.#assignAll(command, words, inner, changed);
       const { state } = changed;
       if (command.words.length === 0) return { done: state };
-      const outcome = calls.map((call) => this.start(call, { ...inner, state })).reduce(joinOutcomes);
+      // One of them will run, and put out its text.
+      const outputs = calls.map(() => new Output());
+      const outcome = calls
+        .map((call, index) => this.start(call, { ...inner, state, output: outputs[index] ?? inner.output }))
+        .reduce(joinOutcomes);
+      inner.output.add(outputs.flatMap(({ texts: found }) => found));
       // In front of a command an assignment holds for that command only.
       const passing = isDeclaration(command) ? [] : command.assignments.map(({ name }) => name);
       const last = calls.map((call) => [call.at(-1) ?? '']);
