@@ -44,7 +44,8 @@ test('Ctrl and a click open the whole address, also one that takes several lines
   const address = `https://example.com/${'long/'.repeat(12)}?a=b&c=%20d#e`;
   const { container } = await openEditor({ text: `see ${address} and more` });
   const parts = () => container.querySelectorAll('.detected-link');
-  await waitFor(() => expect(parts().length).toBeGreaterThan(1));
+  // The editor's worker comes in many small files here.
+  await waitFor(() => expect(parts().length).toBeGreaterThan(1), { timeout: 120_000 });
   const { x, y } = (parts()[1] as Element).getBoundingClientRect();
   for (const type of ['mousePressed', 'mouseReleased'] as const)
     await cdp().send('Input.dispatchMouseEvent', {
