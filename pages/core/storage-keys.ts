@@ -28,6 +28,15 @@ export const STORAGE_KEYS = {
   joinTeamGuideShown: 'has_join_team_guide_key',
 } as const;
 
+/** What a user has written and not sent lies in entries that begin so. */
+export const unsentKey = (realUserID: string) => `unsent/${realUserID}/`;
+
+/** The entries of the page storage that begin so. */
+export function storedKeys(start: string): string[] {
+  const keys = Array.from({ length: localStorage.length }, (_, index) => localStorage.key(index) ?? '');
+  return keys.filter((key) => key.startsWith(start));
+}
+
 /** Entry of the session storage: each tab is a device of its own for the service. */
 export const TAB_DEVICE_KEY = 'tab_device_id';
 

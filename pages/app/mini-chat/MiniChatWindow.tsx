@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { useEffect, useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { ChatMessageList } from '#pages/conversation/messages/ChatMessageList.tsx';
+import { QUICK_INPUT } from '#pages/chat/drafts/drafts.ts';
 import { PromptBox } from '#pages/conversation/composer/PromptBox.tsx';
 import { Uploader } from '#pages/conversation/composer/Uploader.tsx';
 import { usePromptBox } from '#pages/conversation/composer/use-prompt-box.ts';
@@ -38,7 +39,7 @@ export function MiniChatWindow({ showings }: { readonly showings: number }) {
   const [pickedChatId, setPickedChatId] = useState(0);
   const isChat = openChatId !== null && openChatId > 0 && pickedChatId === 0;
 
-  const box = usePromptBox({ onMessageSent: () => pickedChatId && void handOver(pickedChatId) });
+  const box = usePromptBox({ draft: QUICK_INPUT, onMessageSent: () => pickedChatId && void handOver(pickedChatId) });
   const { isCapturing, capture } = useScreenshot();
   const [isPicking, setIsPicking] = useState(false);
   const isBusy = box.isSending || box.isStopping || isCapturing || isPicking;

@@ -3,12 +3,13 @@ import { t } from '#pages/base/translate.ts';
 import { bytesFromBase64 } from '#pages/core/base64.ts';
 import { toast } from '#pages/core/toast.ts';
 import { asWrittenFile } from '#pages/core/uploads/upload-file-info.ts';
+import { QUICK_INPUT } from '#pages/chat/drafts/drafts.ts';
 import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
 
 /** A picture of a part of the screen joins the next message. */
 export function useScreenshot() {
   const [isCapturing, setIsCapturing] = useState(false);
-  const { attachFile } = useUploadPreCheck();
+  const { attachFile } = useUploadPreCheck(QUICK_INPUT);
 
   const capture = async () => {
     setIsCapturing(true);

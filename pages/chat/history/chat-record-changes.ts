@@ -29,7 +29,7 @@ const putRecord = (state: History, chatId: number, record: Partial<ChatRecord>):
   chatHistoryMap: { ...state.chatHistoryMap, [chatId]: record as ChatRecord },
 });
 
-export interface ChatStatusUpdate {
+export interface ChatStatusUpdate extends Pick<ServiceChat, 'expert_ids' | 'expert_usage_mode'> {
   chat_id: number;
   status?: ChatStatus;
   status_end_timestamp?: number;

@@ -4,6 +4,9 @@ type Messages = readonly ChatMessage[];
 
 export const byTime = (a: ChatMessage, b: ChatMessage): number => (a.timestamp || 0) - (b.timestamp || 0);
 
+export const isOfUser = ({ msg_type: type }: ChatMessage) =>
+  type === MessageType.User || type === MessageType.UserSelection;
+
 const isChunk = ({ msg_type: type }: ChatMessage) => type === MessageType.AgentMessageChunk;
 
 /**

@@ -1,34 +1,42 @@
-import type { BackendConfig, SendMessageRequest } from '#contract/records/chat.ts';
 import type { PickedElement } from '#contract/frames/picked-element.ts';
+import type { SendMessageRequest } from '#contract/records/chat.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 
+type Selections = Partial<SendMessageRequest>;
+
 /** What the user chose for a message beside its text and files, as the request names it. */
-export function messageSelections(state: AppState, chatId: number | undefined): Partial<SendMessageRequest> {
-  const { history, mcp, models, subAgent, expert, global, editMode } = state;
-  const { chatExpertIds, chatExpertUsageMode } = expert;
-  const chat = history.chatHistoryMap[chatId ?? 0];
-  // A chat that stands alone is its own parent.
-  const isSession = chat?.parent_chat_id !== chatId;
+export function messageSelections(state: AppState, chatId: number | undefined): Selections {
+  const { mcp, models, subAgent } = state;
+  const { expert_ids, expert_usage_mode, ...others } = chatId ? ofChat(state, chatId) : ofComingChat(state);
   return {
     selected_mcp_tools: mcp.selectedMcps,
     model_option: models.selectedModel,
-    instructions_text: global.projectSettingsDraft?.instructions,
-    backend_config: projectSettings(state, chat?.backend_config),
-    website_selection: editMode.clickedNode ? describeElement(editMode.clickedNode) : undefined,
-    parent_chat_id: isSession ? chat?.parent_chat_id : undefined,
-    ...(chatExpertIds.length > 0
-      ? { expert_ids: chatExpertIds, expert_usage_mode: chatExpertUsageMode }
+    ...others,
+    ...(expert_ids?.length
+      ? { expert_ids, expert_usage_mode }
       : { sub_agent_ids: subAgent.selectedSubAgents.map(({ id }) => id) }),
   };
 }
 
-/** The chat's settings with what was chosen since; nothing when nothing was. */
-function projectSettings({ global, expert }: AppState, ofChat: BackendConfig = {}): BackendConfig | undefined {
-  const chosen = global.projectSettingsDraft?.backendConfig;
-  const database = expert.chatSupabaseConfig;
-  if (!chosen && !database) return undefined;
-  return { ...ofChat, ...(database && { supabase_config: database }), ...chosen };
+/** The settings of a chat lie with the service: a message changes none of them. */
+function ofChat({ history }: AppState, chatId: number): Selections {
+  const { expert_ids, expert_usage_mode, parent_chat_id } = history.chatHistoryMap[chatId] ?? {};
+  // A chat that stands alone is its own parent.
+  return { expert_ids, expert_usage_mode, parent_chat_id: parent_chat_id === chatId ? undefined : parent_chat_id };
 }
 
-const describeElement = ({ attributes, tagName }: PickedElement) =>
+/** The message that begins a chat brings what was chosen for it. */
+function ofComingChat({ expert, projectDraft }: AppState): Selections {
+  const { instructions, backendConfig } = projectDraft;
+  const database = expert.chatSupabaseConfig;
+  return {
+    expert_ids: expert.chatExpertIds,
+    expert_usage_mode: expert.chatExpertUsageMode,
+    instructions_text: instructions,
+    backend_config:
+      backendConfig || database ? { ...(database && { supabase_config: database }), ...backendConfig } : undefined,
+  };
+}
+
+export const describeElement = ({ attributes, tagName }: PickedElement): string =>
   JSON.stringify({ ...attributes, tag_name: tagName });

@@ -1,9 +1,10 @@
 import clsx from 'clsx';
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { uploadActions, type UploadFileInfo, UploadStatus } from '#pages/core/store/slices/upload-slice.ts';
+import { DraftContext, useDraftFiles } from '#pages/chat/drafts/draft-context.ts';
 import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { UploadFileDisplay } from './UploadFileDisplay.tsx';
@@ -12,7 +13,7 @@ import styles from './AttachmentStrip.module.css';
 
 /** The files that go with the next message, in one row. */
 export function AttachmentStrip({ className }: { readonly className?: string }) {
-  const files = useAppSelector(({ upload }) => upload.files);
+  const files = useDraftFiles();
   const { row, canScrollLeft, canScrollRight, holdArrow } = useSideScroll(files);
   if (files.length === 0) return null;
   return (
@@ -39,7 +40,7 @@ export function AttachmentStrip({ className }: { readonly className?: string }) 
 
 function Attachment({ info }: { readonly info: UploadFileInfo }) {
   const dispatch = useAppDispatch();
-  const { retryUpload } = useUploadPreCheck();
+  const { retryUpload } = useUploadPreCheck(useContext(DraftContext));
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const state = useAppSelector(({ upload }) => upload.uploadStatusInfo[info.uuid]);
   const { uuid, fileName, file } = info;

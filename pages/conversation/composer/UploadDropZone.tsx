@@ -1,6 +1,7 @@
 import clsx from 'clsx';
-import { type DragEvent, type ReactNode, useState } from 'react';
+import { type DragEvent, type ReactNode, useContext, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { DraftContext } from '#pages/chat/drafts/draft-context.ts';
 import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
 import styles from './UploadDropZone.module.css';
 
@@ -15,7 +16,7 @@ const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('F
 /** Files that are dropped on its content join the next message. */
 export function UploadDropZone({ disabled = false, className, children }: UploadDropZoneProps) {
   const [isOver, setIsOver] = useState(false);
-  const { attachFile } = useUploadPreCheck();
+  const { attachFile } = useUploadPreCheck(useContext(DraftContext));
 
   const enter = (event: DragEvent) => {
     if (disabled || !hasFiles(event)) return;

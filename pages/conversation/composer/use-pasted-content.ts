@@ -7,14 +7,15 @@ import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
 import { savePastedText } from './save-pasted-text.ts';
 
 interface PastedContentOptions {
+  readonly draft: string;
   readonly isDisabled: boolean;
   /** Takes a long text that could not become a file. */
   readonly insertText: (text: string) => void;
 }
 
 /** Pasted files join the next message, and so does a long text, as a file. */
-export function usePastedContent({ isDisabled, insertText }: PastedContentOptions) {
-  const { attachFile } = useUploadPreCheck();
+export function usePastedContent({ draft, isDisabled, insertText }: PastedContentOptions) {
+  const { attachFile } = useUploadPreCheck(draft);
 
   const attachText = async (text: string) => {
     const file = await savePastedText(text);

@@ -1,27 +1,26 @@
-import { type Dispatch, type SetStateAction, useEffect, useRef } from 'react';
-import { useLocation } from 'react-router';
-import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { useEffect } from 'react';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import type { GlobalState } from '#pages/core/store/slices/global-slice.ts';
+import { changeText, draftText, START_SCREEN } from '#pages/chat/drafts/drafts.ts';
 
-/** The prompt of a chosen scenario stands in the box until the user changes it or leaves the scenario. */
-export function useScenePrompt(setText: Dispatch<SetStateAction<string>>): void {
-  const dispatch = useAppDispatch();
-  const isHome = useLocation().pathname === '/';
+type Scene = GlobalState['selectedChatScene'];
+
+/** The scenario whose prompt has been put into the draft, and what stood there before. */
+let shown: { readonly scene: Scene; readonly textBefore: string } = { scene: undefined, textBefore: '' };
+
+/** The prompt of a chosen scenario stands on the start screen until the user changes it or gives the scenario up. */
+export function useScenePrompt(): void {
   const scene = useAppSelector(({ global }) => global.selectedChatScene);
-  const shown = useRef('');
+  useEffect(() => showScene(scene), [scene]);
+}
 
-  useEffect(() => {
-    if (!isHome) dispatch(globalActions.setSelectedChatScene(undefined));
-  }, [dispatch, isHome]);
-
-  useEffect(() => {
-    if (scene?.prompt) {
-      shown.current = scene.prompt;
-      setText(scene.prompt);
-    } else if (!scene && shown.current) {
-      const prompt = shown.current;
-      shown.current = '';
-      setText((text) => (text === prompt ? '' : text));
-    }
-  }, [scene, setText]);
+function showScene(scene: Scene): void {
+  // The composer comes and goes with its page.
+  if (scene === shown.scene) return;
+  const text = draftText(START_SCREEN);
+  const isUntouched = Boolean(shown.scene?.prompt) && text === shown.scene?.prompt;
+  const textBefore = isUntouched ? shown.textBefore : text;
+  shown = { scene, textBefore };
+  if (scene?.prompt) changeText(START_SCREEN, scene.prompt);
+  else if (!scene && isUntouched) changeText(START_SCREEN, textBefore);
 }

@@ -14,6 +14,7 @@ import type { ChatMessage } from '#contract/records/message.ts';
 import type { ToolResultReport } from '#contract/records/tool-call.ts';
 import { agentOperation } from './agent-operation.ts';
 import { apiClient } from './client.ts';
+import type { RequestOptions } from './send-request.ts';
 
 type OneChat = { chat_id: number };
 
@@ -35,7 +36,8 @@ export interface ChatDetail {
 /** Chats, their messages, and the results of work on this machine. */
 export const chatApi = {
   /** The way in which the agent runs is the service's choice. */
-  sendMsg: ({ run_mode: _runMode, ...request }: SendMessageRequest) => sendMsg(request),
+  sendMsg: ({ run_mode: _runMode, ...request }: SendMessageRequest, options?: RequestOptions) =>
+    sendMsg(request, options),
   listChat: agentOperation<
     { page_size: number; next_page_index_id?: string; workspace_storage_mode?: WorkspaceStorageMode },
     { chats: ServiceChat[]; next_page_index_id: string; brief_messages: ChatMessage[][] }

@@ -109,8 +109,8 @@ test('a refused renewal is left to the caller', async () => {
 const failures: [trouble: Trouble, notice: string][] = [
   ['html', 'The service gave an answer that cannot be read. Please try again later.'],
   ['half json', 'The service gave an answer that cannot be read. Please try again later.'],
-  [500, 'Request failed with status code 500. Please try again later.'],
-  [429, 'Request failed with status code 429. Please try again later.'],
+  [500, 'The service has a problem. Please try again later.'],
+  [429, 'Too many requests. Wait a minute, then try again.'],
   [503, 'Service is busy. Please try again later.'],
 ];
 for (const [trouble, notice] of failures) {

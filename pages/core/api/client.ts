@@ -8,6 +8,7 @@ import { appStore } from '../store/app-store.ts';
 import { openDialog } from '../store/dialogs.ts';
 import { logout } from '../store/shared-actions.ts';
 import { toast } from '../toast.ts';
+import { describeFailure } from './describe-failure.ts';
 import { reportMetric } from './metrics.ts';
 import { type ApiResponse, RequestError } from './request-error.ts';
 import { type ApiRequest, type RequestOptions, sendRequest } from './send-request.ts';
@@ -89,12 +90,6 @@ function explainFailure(error: RequestError, { path, showToast = true }: ApiRequ
   const notice = describeFailure(error);
   if (showToast) toast.error(notice);
   return status === 503 ? { status_code: 503, status_msg: notice } : error;
-}
-
-function describeFailure({ message, response }: RequestError): string {
-  if (response?.status === 503) return t('send_failed_by_no_available_agent');
-  if (response) return response.status > 299 ? t('request_failed_with_status', response.status) : message;
-  return message === 'Request timeout' ? t('request_timeout') : t('network_error');
 }
 
 let isEndingSession = false;

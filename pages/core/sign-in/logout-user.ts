@@ -1,5 +1,6 @@
 import { userServiceApi } from '../api/users.ts';
 import { serviceSettings } from '../service-settings.ts';
+import { storedKeys, unsentKey } from '../storage-keys.ts';
 import { appStore } from '../store/app-store.ts';
 import { logout, resetHistory } from '../store/shared-actions.ts';
 import { clearToken } from './token-storage.ts';
@@ -28,11 +29,17 @@ export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: 
     }
     appStore.dispatch(resetHistory());
   }
+  forgetUnsent(appStore.getState().user.realUserID);
   clearUserRecord();
   clearToken();
   appStore.dispatch(logout());
   afterLogout?.();
   if (!skipNavigate) void desktopAPI.navigateToLogin('logout:user_logout');
+}
+
+/** Only who signs out leaves nothing behind: a session that has expired goes on where it was. */
+function forgetUnsent(realUserID: string): void {
+  for (const key of storedKeys(unsentKey(realUserID))) localStorage.removeItem(key);
 }
 
 async function leaveIdentityService(): Promise<void> {

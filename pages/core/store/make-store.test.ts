@@ -11,9 +11,9 @@ import { type AppStore, keepStore } from './app-store.ts';
 import { buildStore } from './make-store.ts';
 import { leaveTask, logout, setCurrentChat } from './shared-actions.ts';
 import { expertActions, fetchExpertList, ExpertTab } from './slices/expert-slice.ts';
-import { globalActions } from './slices/global-slice.ts';
 import { CUSTOM_MCP_KEY, mcpActions } from './slices/mcp-slice.ts';
 import { deleteSubAgent, fetchSubAgentList, refreshSubAgents } from './slices/sub-agent-slice.ts';
+import { projectDraftActions } from './slices/project-draft-slice.ts';
 import { uploadActions, UploadStatus } from './slices/upload-slice.ts';
 import { fetchUserExtraInfo, updateUserExtraInfoAsync, userActions } from './slices/user-slice.ts';
 
@@ -49,7 +49,7 @@ test('the seed fills single fields, and the keys keep their order', () => {
   const { global, studio } = store.getState();
   expect([global.lang, studio.studioTabs]).toEqual(['zh', [StudioTab.default, StudioTab.workspace]]);
   expect(Object.keys(store.getState()).join(' ')).toBe(
-    'user global dialogs studio slides upload history input replay editMode desktop workspace stream subAgent mcp models browser expert',
+    'user global dialogs studio slides upload history input replay editMode desktop workspace stream subAgent mcp models browser expert projectDraft',
   );
 });
 
@@ -145,9 +145,9 @@ test('the composer takes its choices from the chat that is opened', () => {
 });
 
 test('a variable added to the project settings leaves the typed instructions alone', () => {
-  store.dispatch(globalActions.updateProjectSettingsDraft({ instructions: 'Be brief' }));
-  store.dispatch(globalActions.updateProjectSettingsDraft({ sensitive_param: { KEY: '1' } }));
-  expect(store.getState().global.projectSettingsDraft).toEqual({
+  store.dispatch(projectDraftActions.updateProjectDraft({ instructions: 'Be brief' }));
+  store.dispatch(projectDraftActions.updateProjectDraft({ sensitive_param: { KEY: '1' } }));
+  expect(store.getState().projectDraft).toEqual({
     instructions: 'Be brief',
     backendConfig: { sensitive_param: { KEY: '1' } },
   });

@@ -9,6 +9,7 @@ import { globalSlice } from './slices/global-slice.ts';
 import { layoutSlice } from './slices/layout-slice.ts';
 import { mcpSlice } from './slices/mcp-slice.ts';
 import { modelsSlice } from './slices/models-slice.ts';
+import { projectDraftSlice } from './slices/project-draft-slice.ts';
 import { replaySlice } from './slices/replay-slice.ts';
 import { slidesSlice } from './slices/slides-slice.ts';
 import { studioSlice } from './slices/studio-slice.ts';
@@ -48,6 +49,7 @@ export function buildStore({ history, stream, browser }: SuppliedReducers, seed:
     models: modelsSlice.reducer,
     browser,
     expert: expertSlice.reducer,
+    projectDraft: projectDraftSlice.reducer,
   };
   const preloadedState = Object.fromEntries(
     Object.entries(seed).map(([key, fields]) => {

@@ -9,6 +9,7 @@ import type { GlobalState } from './slices/global-slice.ts';
 import type { InputState } from './slices/layout-slice.ts';
 import type { McpState } from './slices/mcp-slice.ts';
 import type { ModelsState } from './slices/models-slice.ts';
+import type { ProjectDraft } from './slices/project-draft-slice.ts';
 import type { ReplayState } from './slices/replay-slice.ts';
 import type { SlidesState } from './slices/slides-slice.ts';
 import type { StudioState } from './slices/studio-slice.ts';
@@ -37,6 +38,7 @@ export interface AppState {
   models: ModelsState;
   browser: BrowserState;
   expert: ExpertState;
+  projectDraft: ProjectDraft;
 }
 
 /** Slices of higher floors: `app/` hands their reducers to the store when the page starts. */

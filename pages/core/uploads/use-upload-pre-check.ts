@@ -13,14 +13,19 @@ const MAX_FILES = 10;
 const MB = 1024 * 1024;
 const DEFAULT_MAX_SIZE_MB = 100;
 
-/** The gate through which every file comes into a composer. */
-export function useUploadPreCheck() {
+/** The gate through which every file comes into a draft. */
+export function useUploadPreCheck(draft: string) {
   const store = useStore<AppState>() as AppStore;
-  return useMemo(() => createUploadPreCheck(store), [store]);
+  return useMemo(() => createUploadPreCheck(store, draft), [store, draft]);
 }
 
-function createUploadPreCheck(store: AppStore) {
+function createUploadPreCheck(store: AppStore, draft: string) {
   const { dispatch } = store;
+  const toFileInfo = (file: File, uploadType: UploadType) => ({ ...createUploadFileInfo(file, uploadType), draft });
+  const mayAttach = (file: File, fileList: readonly File[]) => {
+    const attached = store.getState().upload.files.filter((other) => other.draft === draft);
+    return mayJoin(attached, store.getState(), file, fileList);
+  };
 
   const upload = async (fileInfo: UploadFileInfo, selectedChatID = '') => {
     dispatch(uploadActions.addFile(fileInfo));
@@ -31,34 +36,39 @@ function createUploadPreCheck(store: AppStore) {
 
   /** Adds a file, one of those picked together, and uploads it. Answers whether it was taken. */
   const onBeforeUpload = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
-    if (!mayAttach(store.getState(), file, fileList)) return false;
-    await upload(createUploadFileInfo(file, uploadType));
+    if (!mayAttach(file, fileList)) return false;
+    await upload(toFileInfo(file, uploadType));
     return true;
   };
 
   /** Adds a file of this machine as it lies there; the agent finds it by its path. */
   const attachFile = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
-    const fileInfo = createUploadFileInfo(file, uploadType);
+    const fileInfo = toFileInfo(file, uploadType);
     // A picture from the clipboard or out of another page lies nowhere.
     if (!fileInfo.localPath) return onBeforeUpload(file, fileList, uploadType);
-    if (!mayAttach(store.getState(), file, fileList)) return false;
+    if (!mayAttach(file, fileList)) return false;
     dispatch(uploadActions.addFile(fileInfo));
     dispatch(uploadActions.updateStatus({ uuid: fileInfo.uuid, status: UploadStatus.DONE }));
     return true;
   };
 
   const retryUpload = (fileInfo: UploadFileInfo, chatId: number | null) => upload(fileInfo, String(chatId || ''));
-  const pureUpload = (file: File, uploadType: UploadType = 'click') => upload(createUploadFileInfo(file, uploadType));
+  const pureUpload = (file: File, uploadType: UploadType = 'click') => upload(toFileInfo(file, uploadType));
 
   return { onBeforeUpload, attachFile, retryUpload, pureUpload };
 }
 
 /** Tells the user why, if not. */
-function mayAttach({ upload, global }: AppState, file: File, fileList: readonly File[]): boolean {
+function mayJoin(
+  attached: readonly UploadFileInfo[],
+  { global }: AppState,
+  file: File,
+  fileList: readonly File[],
+): boolean {
   const { max_upload_file_size: maxSize = DEFAULT_MAX_SIZE_MB, file_accept_types: types } = global.agentConfig ?? {};
   // The files of one pick come one by one, but stand or fall together: those before this one are attached already.
-  const others = upload.files.filter((attached) => !attached.file || !fileList.includes(attached.file));
-  const size = upload.files.reduce((sum, { fileSize = 0 }) => sum + fileSize, file.size);
+  const others = attached.filter((other) => !other.file || !fileList.includes(other.file));
+  const size = attached.reduce((sum, { fileSize = 0 }) => sum + fileSize, file.size);
   const extension = `.${file.name.slice(file.name.lastIndexOf('.') + 1)}`.toLowerCase();
 
   if (others.length + fileList.length > MAX_FILES) toast.error(t('toast_upload_max_10'));

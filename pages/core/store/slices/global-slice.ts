@@ -1,5 +1,4 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { BackendConfig } from '#contract/records/chat.ts';
 import type { AgentConfig, ChatSceneTab } from '#contract/records/agent-config.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { userServiceApi } from '../../api/users.ts';
@@ -41,13 +40,6 @@ export interface GlobalState {
   mediaWatermarkEnabled: boolean;
   /** The card in the corner of the start screen. */
   showCaseModal: boolean;
-  projectSettingsDraft?: ProjectSettingsDraft;
-}
-
-/** Set in the project settings for the next message, which takes it along. */
-export interface ProjectSettingsDraft {
-  instructions?: string;
-  backendConfig?: BackendConfig;
 }
 
 const initialState: GlobalState = {
@@ -91,10 +83,6 @@ function unfoldMenu(state: GlobalState): void {
   state.isMenuFoldedForStudio = false;
 }
 
-/** An absent field keeps its value. */
-type ProjectSettingsChange = Pick<ProjectSettingsDraft, 'instructions'> &
-  Pick<BackendConfig, 'sensitive_param' | 'supabase_config'>;
-
 export const globalSlice = createSlice({
   name: 'global',
   initialState,
@@ -127,19 +115,6 @@ export const globalSlice = createSlice({
       state.input.isCanStopReply = payload;
     },
     setMediaWatermarkEnabled: set('mediaWatermarkEnabled'),
-    updateProjectSettingsDraft(state, { payload }: PayloadAction<ProjectSettingsChange>) {
-      const draft = (state.projectSettingsDraft ??= {});
-      if (payload.instructions !== undefined) draft.instructions = payload.instructions || undefined;
-      const { sensitive_param, supabase_config } = payload;
-      draft.backendConfig = {
-        ...draft.backendConfig,
-        ...(sensitive_param && { sensitive_param }),
-        ...(supabase_config && { supabase_config }),
-      };
-    },
-    clearProjectSettingsDraft(state) {
-      delete state.projectSettingsDraft;
-    },
     setShowCaseModal: set('showCaseModal'),
   },
   extraReducers: (builder) => {
@@ -158,7 +133,6 @@ export const globalSlice = createSlice({
       .addCase(leaveTask, (state) => {
         unfoldMenu(state);
         state.sideBarSelectedKey = SideBarKey.NewTask;
-        delete state.projectSettingsDraft;
       });
   },
 });

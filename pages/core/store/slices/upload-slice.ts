@@ -3,7 +3,7 @@ import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 export const UploadStatus = { UPLOADING: 'uploading', DONE: 'done', RETRY: 'retry' } as const;
 export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus];
 
-/** The files attached in the composer. */
+/** The files attached to drafts, also to those that are not on screen. */
 export interface UploadState {
   files: UploadFileInfo[];
   uploadStatusInfo: Record<string, UploadStatusEntry>;
@@ -11,9 +11,10 @@ export interface UploadState {
 
 export interface UploadFileInfo {
   uuid: string;
+  /** The draft that it is attached to. */
+  draft?: string;
   fileName: string;
   file?: File;
-  realFile?: File;
   fileUrl?: string;
   fileSize?: number;
   /** The extension, in lower case. */
@@ -45,11 +46,14 @@ export const uploadSlice = createSlice({
       state.uploadStatusInfo[file.uuid] = { progress: 0, status: UploadStatus.UPLOADING };
       if (!state.files.some(({ uuid }) => uuid === file.uuid)) state.files.push(file);
     },
+    /** The files of one draft join another. */
+    moveFiles(state, { payload: { from, to } }: PayloadAction<{ from: string; to: string }>) {
+      for (const file of state.files) if (file.draft === from) file.draft = to;
+    },
     removeFile(state, { payload }: PayloadAction<string>) {
       state.files = state.files.filter(({ uuid }) => uuid !== payload);
       delete state.uploadStatusInfo[payload];
     },
-    clearFiles: () => initialState,
     /** `progress` is a share of 1. */
     updateProgress(state, { payload }: PayloadAction<{ uuid: string; progress: number }>) {
       const entry = (state.uploadStatusInfo[payload.uuid] ??= { progress: 0, status: UploadStatus.UPLOADING });

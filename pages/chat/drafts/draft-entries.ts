@@ -1,0 +1,69 @@
+import { getTabDeviceId } from '#pages/core/sign-in/device-ids.ts';
+import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
+import { readStoredJson, storedKeys, unsentKey } from '#pages/core/storage-keys.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import type { UploadFileInfo } from '#pages/core/store/slices/upload-slice.ts';
+
+// Drafts lie in the page storage, which all tabs share and which a full disk doesn't stop. Each tab writes entries of its
+// own, so that two boxes for one chat don't take each other's text.
+
+export interface DraftEntry {
+  readonly text: string;
+  readonly files: readonly UploadFileInfo[];
+  readonly savedAt: number;
+}
+
+const MOST_DRAFTS = 50;
+/** In characters. The page storage holds five million, and other things too. */
+const MOST_TEXT = 2_000_000;
+
+/** Whose page this is; nobody knows in its first moments after a new sign-in. */
+export const draftOwner = (): string => appStore.getState().user.realUserID || readUserRecord()?.realUserID || '';
+
+const draftsKey = () => `${unsentKey(draftOwner())}draft/`;
+export const entryKey = (draft: string): string => `${draftsKey()}${draft}/${getTabDeviceId()}`;
+
+/** What this tab has written there. */
+export const readEntry = (draft: string): DraftEntry | undefined =>
+  draftOwner() ? (readStoredJson(entryKey(draft)) as DraftEntry | undefined) : undefined;
+
+export function writeEntry(draft: string, text: string, files: readonly UploadFileInfo[]): void {
+  if (!draftOwner()) return;
+  const key = entryKey(draft);
+  if (!text && files.length === 0) {
+    localStorage.removeItem(key);
+    return;
+  }
+  if (localStorage.getItem(key) === null) makeRoom();
+  // The page's own record of a file ends with the page.
+  const stored = files.map(({ file: _file, ...info }) => info);
+  try {
+    localStorage.setItem(key, JSON.stringify({ text, files: stored, savedAt: Date.now() } satisfies DraftEntry));
+  } catch (error) {
+    console.error('Failed to keep a draft:', error);
+  }
+}
+
+const savedAt = (key: string) => (readStoredJson(key) as DraftEntry | undefined)?.savedAt ?? 0;
+const newestFirst = (keys: readonly string[]) => keys.toSorted((a, b) => savedAt(b) - savedAt(a));
+
+/** Takes the oldest away before another draft joins them. */
+function makeRoom(): void {
+  let length = 0;
+  newestFirst(storedKeys(draftsKey())).forEach((key, index) => {
+    length += localStorage.getItem(key)?.length ?? 0;
+    if (index >= MOST_DRAFTS - 1 || length > MOST_TEXT) localStorage.removeItem(key);
+  });
+}
+
+/** Takes over what another tab has left there, or one that is no more; nothing that stands in a box right now. */
+export async function takeLeftEntry(draft: string): Promise<DraftEntry | undefined> {
+  const left = () => storedKeys(`${draftsKey()}${draft}/`).filter((key) => key !== entryKey(draft));
+  if (!draftOwner() || left().length === 0) return undefined;
+  const { held = [] } = await navigator.locks.query();
+  const [key] = newestFirst(left()).filter((one) => !held.some(({ name }) => name === one));
+  if (!key) return undefined;
+  const entry = readStoredJson(key) as DraftEntry;
+  localStorage.removeItem(key);
+  return entry;
+}

@@ -1,0 +1,95 @@
+import type { SetStateAction } from 'react';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { uploadActions, type UploadFileInfo, UploadStatus } from '#pages/core/store/slices/upload-slice.ts';
+import { type DraftEntry, draftOwner, entryKey, readEntry, takeLeftEntry, writeEntry } from './draft-entries.ts';
+
+// A draft is what the user writes and attaches in one place until it is sent. Its name is the id of its chat, or:
+export const START_SCREEN = 'start';
+export const QUICK_INPUT = 'quick-input';
+
+/** The texts that this page knows; the files lie in the `upload` slice. */
+const texts = new Map<string, string>();
+/** Drafts whose entries have been read. */
+const opened = new Set<string>();
+const listeners = new Set<() => void>();
+
+export function subscribeDrafts(listener: () => void): () => void {
+  addEventListener('storage', heedOtherTabs);
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+const paragraphs = (...parts: (string | undefined)[]) => parts.filter(Boolean).join('\n\n');
+
+export function draftText(draft: string): string {
+  const typed = texts.get(draft) ?? '';
+  return opened.has(draft) ? typed : paragraphs(readEntry(draft)?.text, typed);
+}
+
+export const draftFiles = (draft: string): UploadFileInfo[] =>
+  appStore.getState().upload.files.filter((file) => file.draft === draft);
+
+function setText(draft: string, text: string): void {
+  texts.set(draft, text);
+  saveDraft(draft);
+  for (const listener of listeners) listener();
+}
+
+/** A file that lies neither on this machine nor with the service can't outlive the page. */
+export const saveDraft = (draft: string): void =>
+  writeEntry(
+    draft,
+    draftText(draft),
+    draftFiles(draft).filter(({ localPath, ossPath }) => localPath || ossPath),
+  );
+
+/** Brings back what this tab wrote there before. */
+export function openDraft(draft: string): void {
+  if (opened.has(draft) || !draftOwner()) return;
+  const entry = readEntry(draft);
+  opened.add(draft);
+  // Also what was typed before anybody knew whose page this is has its place now.
+  addToDraft(draft, entry ?? { text: '', files: [] });
+}
+
+/** Also takes over what was left there by another tab, unless this one has a draft of its own. */
+export async function openLeftDraft(draft: string): Promise<void> {
+  openDraft(draft);
+  if (draftText(draft) || draftFiles(draft).length > 0) return;
+  const entry = await takeLeftEntry(draft);
+  if (entry) addToDraft(draft, entry);
+}
+
+export function changeText(draft: string, change: SetStateAction<string>): void {
+  openDraft(draft);
+  setText(draft, typeof change === 'function' ? change(draftText(draft)) : change);
+}
+
+/** What comes back stands in front of what the user has typed since. */
+export function addToDraft(draft: string, { text, files }: Pick<DraftEntry, 'text' | 'files'>): void {
+  openDraft(draft);
+  for (const file of files) {
+    appStore.dispatch(uploadActions.addFile({ ...file, draft }));
+    appStore.dispatch(uploadActions.updateStatus({ uuid: file.uuid, status: UploadStatus.DONE }));
+  }
+  setText(draft, paragraphs(text, draftText(draft)));
+}
+
+/** What is in one draft joins the end of another. */
+export function moveDraft(from: string, to: string): void {
+  openDraft(from);
+  openDraft(to);
+  const text = draftText(from);
+  appStore.dispatch(uploadActions.moveFiles({ from, to }));
+  setText(from, '');
+  setText(to, paragraphs(draftText(to), text));
+}
+
+/** An entry of this tab that another one removes has been taken over there. */
+function heedOtherTabs({ key, newValue }: StorageEvent): void {
+  const draft = newValue === null && [...opened].find((name) => entryKey(name) === key);
+  if (!draft) return;
+  texts.delete(draft);
+  for (const { uuid } of draftFiles(draft)) appStore.dispatch(uploadActions.removeFile(uuid));
+  for (const listener of listeners) listener();
+}

@@ -1,0 +1,43 @@
+import { readStoredJson, storedKeys, unsentKey } from '#pages/core/storage-keys.ts';
+import { holdLock } from '#pages/core/hold-lock.ts';
+import { findSent } from '../sending/find-sent.ts';
+import type { SendingMessage } from '../sending/send-message.ts';
+import { draftOwner } from './draft-entries.ts';
+import { addToDraft, moveDraft, openLeftDraft } from './drafts.ts';
+
+/** A message that has left its draft and isn't answered yet. A page that ends now must not take it along. */
+export interface MessageOnItsWay extends SendingMessage {
+  readonly draft: string;
+  /** Where the user goes on writing meanwhile. */
+  readonly nextDraft: string;
+}
+
+const keyStart = () => `${unsentKey(draftOwner())}sending/`;
+
+/** Keeps the message until the returned function is called. */
+export function keepOnItsWay({ files, ...message }: MessageOnItsWay): () => void {
+  const key = `${keyStart()}${crypto.randomUUID()}`;
+  const stored = { ...message, files: files.map(({ file: _file, ...info }) => info) };
+  const letGo = holdLock(key, () => localStorage.setItem(key, JSON.stringify(stored)));
+  return () => {
+    localStorage.removeItem(key);
+    letGo();
+  };
+}
+
+/** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
+export function settleLostMessages(): void {
+  for (const key of storedKeys(keyStart())) {
+    // As long as its page lives, the message is in good hands.
+    void navigator.locks.request(key, async () => {
+      const message = readStoredJson(key) as MessageOnItsWay | undefined;
+      if (!message) return;
+      const sent = await findSent(message);
+      localStorage.removeItem(key);
+      if (!sent) addToDraft(message.draft, message);
+      if (message.nextDraft === message.draft) return;
+      await openLeftDraft(message.nextDraft);
+      moveDraft(message.nextDraft, sent ? String(sent.chat_id) : message.draft);
+    });
+  }
+}

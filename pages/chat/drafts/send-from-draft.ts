@@ -1,0 +1,44 @@
+import { appStore } from '#pages/core/store/app-store.ts';
+import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
+import type { SendingMessage, SendingScreen } from '../sending/send-message.ts';
+import { addToDraft, changeText, draftFiles, moveDraft, START_SCREEN } from './drafts.ts';
+import { keepOnItsWay, type MessageOnItsWay } from './on-their-way.ts';
+
+type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'returnText' | 'onMessageSent'>;
+
+/** A draft sends itself: it gives its text and files away, and gets them back if they were not sent. */
+export function sendFromDraft(draft: string): DraftPart {
+  let onItsWay: MessageOnItsWay | undefined;
+  let settle = () => {};
+
+  /** What was typed since Enter belongs to the next message of the same chat, and goes where that chat goes. */
+  const end = (chat: string) => {
+    settle();
+    if (onItsWay && onItsWay.nextDraft !== draft) moveDraft(onItsWay.nextDraft, chat);
+  };
+  return {
+    files: draftFiles(draft),
+    clearInput(message) {
+      onItsWay = { ...message, draft, nextDraft: beginsChatHere(draft, message) ? String(message.shownChatId) : draft };
+      settle = keepOnItsWay(onItsWay);
+      for (const { uuid } of message.files) appStore.dispatch(uploadActions.removeFile(uuid));
+      changeText(draft, (typed) => textAfter(message.text, typed));
+      if (onItsWay.nextDraft !== draft) moveDraft(draft, onItsWay.nextDraft);
+    },
+    returnText(text) {
+      addToDraft(draft, { text, files: onItsWay?.files ?? [] });
+      end(draft);
+    },
+    onMessageSent: (chatId) => end(String(chatId)),
+  };
+}
+
+/** The user may have left the start screen before the message did. */
+const beginsChatHere = (draft: string, { chatId }: SendingMessage) =>
+  draft === START_SCREEN && !chatId && appStore.getState().history.currentChatId === null;
+
+function textAfter(sent: string, typed: string): string {
+  const [before, ...after] = typed.split(sent);
+  // Who has changed it since keeps it.
+  return before?.trim() ? typed : after.join(sent).trimStart();
+}

@@ -1,0 +1,72 @@
+import { WorkspaceStorageMode } from '#contract/records/chat.ts';
+import type { ApiEnvelope } from '#contract/records/envelope.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import { RequestError } from '#pages/core/api/request-error.ts';
+import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
+import { networkOrTime } from '#pages/core/network-or-time.ts';
+import type { AppState } from '#pages/core/store/state.ts';
+import { byTime, isOfUser } from '../history/message-list.ts';
+import type { SentMessage } from './post-message.ts';
+
+/** By this a message is found again of which only the service knows whether it came. */
+export interface Sending {
+  readonly text: string;
+  /** Absent for the first message of a chat. */
+  readonly chatId?: number;
+  /** What was there before: the user's messages in the chat, or the chats. */
+  readonly knownIds: readonly number[];
+}
+
+const QUIETLY = { showToast: false };
+/** A chat that has just begun is among the first. */
+const CHATS_TO_SEARCH = 3;
+const LONGEST_WAIT_MS = 30_000;
+/** A service that is there and can't tell is asked this often. */
+const MOST_FAILURES = 5;
+
+export function knownBefore({ history }: AppState, chatId: number | undefined): number[] {
+  if (!chatId) return Object.keys(history.chatHistoryMap).map(Number);
+  return chatId === history.currentChatId
+    ? history.chatMessageHistory.filter(isOfUser).map(({ msg_id: id }) => id)
+    : [];
+}
+
+/** Asks the service until it says whether it has the message. */
+export async function findSent(sending: Sending): Promise<SentMessage | undefined> {
+  let failures = 0;
+  for (let delay = 500; failures < MOST_FAILURES; delay = Math.min(delay * 2, LONGEST_WAIT_MS)) {
+    try {
+      return sending.chatId ? await findInChat(sending.chatId, sending) : await findNewChat(sending);
+    } catch (error) {
+      const isUnreachable = error instanceof RequestError && !error.response;
+      if (!isUnreachable) failures += 1;
+    }
+    await networkOrTime(delay);
+  }
+  return undefined;
+}
+
+async function findNewChat({ text, knownIds }: Sending): Promise<SentMessage | undefined> {
+  const page = { page_size: 20, workspace_storage_mode: WorkspaceStorageMode.Desktop };
+  const { chats = [] } = accepted(await chatApi.listChat(page, QUIETLY));
+  const newChats = chats.filter(({ chat_id: id }) => !knownIds.includes(id));
+  for (const { chat_id: id } of newChats.slice(0, CHATS_TO_SEARCH)) {
+    const found = await findInChat(id, { text, knownIds: [] });
+    if (found) return found;
+  }
+  return undefined;
+}
+
+async function findInChat(chat_id: number, { text, knownIds }: Sending): Promise<SentMessage | undefined> {
+  const answer = await chatApi.getChatDetail({ chat_id, size: MESSAGE_PAGE_SIZE, desc: true }, QUIETLY);
+  const { chat, messages = [] } = accepted(answer);
+  const newest = messages.filter(isOfUser).toSorted(byTime).at(-1);
+  if (newest?.msg_content !== text || knownIds.includes(newest.msg_id)) return undefined;
+  return { chat_id, msg_id: newest.msg_id, workspace_dir: chat?.workspace_dir };
+}
+
+function accepted<Answer extends ApiEnvelope>(answer: Answer): Answer {
+  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
+  return answer;
+}

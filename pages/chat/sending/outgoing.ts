@@ -1,0 +1,157 @@
+import { type ChatStatus as Status, type SendMessageRequest, ChatStatus, StorageType } from '#contract/records/chat.ts';
+import type { PickedElement } from '#contract/frames/picked-element.ts';
+import { AgentEventType } from '#contract/records/agent-event.ts';
+import { MessageType, type ChatMessage, type MessageAttachment } from '#contract/records/message.ts';
+import { hasTexts, loadTexts } from '#pages/base/translate.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
+import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
+import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
+import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
+import { historyActions } from '../history/history-slice.ts';
+import { languageOfText } from '../history/message-changes.ts';
+import { initChatMessageHistory } from '../history/open-chat.ts';
+import { asyncAddChatMessageHistory } from '../history/pushed-messages.ts';
+import { streamActions } from '../streaming/stream-slice.ts';
+import { rememberNamedFolder } from '../working-folder/chat-folder.ts';
+import type { SentMessage } from './post-message.ts';
+import type { MessageExtra, SendingScreen } from './send-message.ts';
+
+/** A message on its way, with everything as it was when the user sent it. */
+export interface Outgoing {
+  readonly text: string;
+  readonly extra: MessageExtra;
+  /** Absent for the first message of a new chat. */
+  readonly chatId?: number;
+  readonly openChatId: number | null;
+  /** Its time, and its id until the service gives another. */
+  readonly sentAt: number;
+  readonly selections: Partial<SendMessageRequest>;
+  readonly pickedElement: PickedElement | null;
+  readonly pickedFolder?: string;
+  readonly previousStatus?: Status;
+}
+
+/** The id under which the message is shown: its chat's own while that is open, else a provisional one. */
+export const shownChatId = ({ chatId, openChatId, sentAt }: Outgoing): number =>
+  chatId && chatId === openChatId ? chatId : -sentAt;
+
+/** Whether the user is still where the message was sent from. */
+const isShown = (message: Outgoing) => appStore.getState().history.currentChatId === shownChatId(message);
+
+/** The message stands in its chat before the service has it. */
+export function show(message: Outgoing, attachments: MessageAttachment[]): void {
+  const { chatId, openChatId, extra, text, sentAt, selections } = message;
+  const { dispatch } = appStore;
+  const shownId = shownChatId(message);
+  const shownMessage: ChatMessage = {
+    chat_id: shownId,
+    msg_id: sentAt,
+    msg_type: extra.is_user_selection ? MessageType.UserSelection : MessageType.User,
+    msg_content: text,
+    timestamp: sentAt,
+    attachments,
+    extra_info: { website_selection: selections.website_selection },
+  };
+  if (chatId) dispatch(historyActions.updateChatStatus({ chat_id: chatId, status: ChatStatus.Generating }));
+  if (shownId === chatId) {
+    dispatch(streamActions.clearChatStreamMessages({ chat_id: chatId }));
+    const type = AgentEventType.AgentMessage;
+    dispatch(asyncAddChatMessageHistory({ type, chat_id: chatId, chat_message: shownMessage }));
+    dispatch(studioActions.resetHtmlViewer());
+  } else if (appStore.getState().history.currentChatId === openChatId) {
+    dispatch(historyActions.setChatMessageHistory([shownMessage]));
+    dispatch(historyActions.setCurrentChatId(shownId));
+    void speakLanguageOf(shownMessage);
+  }
+}
+
+/** The first message decides the language of a chat, whose texts may have to be fetched. */
+async function speakLanguageOf({ msg_content: text }: ChatMessage): Promise<void> {
+  const language = languageOfText(text);
+  if (hasTexts(language)) return;
+  await loadTexts(language);
+  const { chatMessageHistory: messages } = appStore.getState().history;
+  if (messages[0]?.msg_content === text) appStore.dispatch(historyActions.setChatMessageHistory(messages));
+}
+
+/** Takes a message that was not sent out of the chat again. */
+export function withdraw(message: Outgoing, screen: SendingScreen): void {
+  const { chatId, sentAt, previousStatus, pickedElement } = message;
+  const { dispatch } = appStore;
+  const shownId = shownChatId(message);
+  const wasShown = isShown(message);
+  dispatch(historyActions.removeChatMessageHistory({ chat_id: shownId, msg_ids: [sentAt] }));
+  // What a run that was under way has become since is newer.
+  if (chatId && previousStatus !== ChatStatus.Generating) {
+    const status = previousStatus ?? ChatStatus.Finished;
+    dispatch(historyActions.updateChatStatus({ chat_id: chatId, status }));
+  }
+  if (wasShown && pickedElement) dispatch(editModeActions.setClickedNode(pickedElement));
+  if (shownId === chatId) {
+    dispatch(studioActions.resetHtmlViewer());
+    return;
+  }
+  dispatch(historyActions.removeChatHistory({ chatId: shownId }));
+  if (!wasShown) return;
+  dispatch(historyActions.setCurrentChatId(null));
+  if (!isQuickInput()) screen.navigate('/');
+}
+
+/** The message has become part of a chat of the service. */
+export function adopt(message: Outgoing, request: SendMessageRequest, sent: SentMessage, screen: SendingScreen): void {
+  const { chatId, sentAt, text, pickedElement } = message;
+  const { dispatch } = appStore;
+  const shownId = shownChatId(message);
+  const wasShown = isShown(message);
+
+  keepFolder(message, request, sent, wasShown);
+  if (wasShown) dispatch(historyActions.setCurrentChatId(sent.chat_id));
+  if (shownId !== chatId) dispatch(historyActions.removeChatHistory({ chatId: shownId }));
+  if (sent.msg_id) {
+    const change = { oldMsgId: sentAt, newMsgId: sent.msg_id, new_msg_content: text };
+    dispatch(historyActions.updateChatMessageId({ chat_id: sent.chat_id, ...change }));
+  }
+  // What was pushed since the request is newer than its answer.
+  const pushedStatus = appStore.getState().history.chatHistoryMap[sent.chat_id]?.chat_status;
+  const status = pushedStatus ?? ChatStatus.Generating;
+  const { expert_ids, expert_usage_mode } = request;
+  const experts = chatId ? {} : { expert_ids, expert_usage_mode };
+  dispatch(
+    historyActions.updateChatStatus({ chat_id: sent.chat_id, status, storage_type: StorageType.Nas, ...experts }),
+  );
+
+  dispatch(studioActions.resetHtmlViewer());
+  if (!chatId) dispatch(projectDraftActions.clearProjectDraft());
+  if (pickedElement) dispatch(editModeActions.setClickedNode(null));
+  screen.onMessageSent(sent.chat_id);
+
+  if (shownId === chatId || !wasShown) return;
+  if (isQuickInput()) void dispatch(initChatMessageHistory({ chat_id: sent.chat_id, needSelected: true }));
+  else screen.navigate(`/chat?id=${sent.chat_id}`);
+}
+
+function keepFolder(message: Outgoing, request: SendMessageRequest, sent: SentMessage, wasShown: boolean): void {
+  const { chat_id: chatId, workspace_dir: workspaceDir } = sent;
+  const { dispatch } = appStore;
+  if (!message.chatId) {
+    if (request.workspace_dir) rememberNamedFolder(chatId, request.workspace_dir);
+    const { userSelectedWorkspaceDir } = appStore.getState().desktop;
+    // It was for this chat only, unless the user has picked another one since.
+    if (userSelectedWorkspaceDir === message.pickedFolder) {
+      dispatch(desktopActions.setUserSelectedWorkspaceDir(undefined));
+    }
+  }
+  if (!workspaceDir) return;
+  dispatch(desktopActions.setWorkspaceDirMap({ chatId, workspaceDir }));
+  if (wasShown) dispatch(desktopActions.setWorkspaceDir(workspaceDir));
+  if (request.workspace_dir_should_append_chat_id) void createFolder(workspaceDir);
+}
+
+async function createFolder(path: string): Promise<void> {
+  const answer = await desktopAPI.createDir(path).catch((error: unknown) => ({ success: false, error }));
+  if (!answer.success) console.error('createDir failed', answer.error);
+}
+
+/** The quick-input window has one page only. */
+const isQuickInput = () => location.pathname.includes('/mini-chat');

@@ -1,0 +1,14 @@
+/** Lets the other pages know, under this name, that something is going on here; until the returned function is called. */
+export function holdLock(name: string, onHeld?: () => void): () => void {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  let isOver = false;
+  void navigator.locks.request(name, () => {
+    if (isOver) return undefined;
+    onHeld?.();
+    return promise;
+  });
+  return () => {
+    isOver = true;
+    resolve();
+  };
+}

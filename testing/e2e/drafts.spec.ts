@@ -1,0 +1,73 @@
+import { mkdtempSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+import { MessageType } from '#contract/records/message.ts';
+import { type Application, expect, test } from '#testing/application.ts';
+import { chat, composer, task } from '#testing/chat-page.ts';
+
+async function openTab(application: Application, address: string): Promise<Page> {
+  const known = new Set(application.electron.windows());
+  const strip = await application.page('/main');
+  await strip.evaluate((url) => void tabAPI.createTab(url), address);
+  const find = () => application.electron.windows().find((page) => !known.has(page));
+  await expect.poll(find).toBeDefined();
+  return find() as Page;
+}
+
+const addTask = ({ service }: Application, title: string) =>
+  service.addChat({ chat_title: title }, [{ msg_type: MessageType.User, msg_content: `About ${title}` }]).chat_id;
+
+test('what was typed and attached is where it was, through other tasks, reloads, tabs and restarts', async ({
+  application,
+}) => {
+  const tides = addTask(application, 'Tides');
+  addTask(application, 'Ferries');
+  application.signIn();
+  await application.start();
+  const page = await application.page('/');
+  const text = () => composer(page);
+  await text().pressSequentially('Plan a');
+  const notes = join(mkdtempSync(join(tmpdir(), 'notes-')), 'notes.txt');
+  writeFileSync(notes, 'At noon');
+  await page.locator('input[type=file]').setInputFiles(notes);
+  await expect(page.getByTitle('notes.txt')).toBeVisible();
+
+  // Whoever writes on while a task opens writes to that task.
+  const [session, messages] = [1, 2].map(() => application.service.hold('get_chat_detail'));
+  await task(page, /Tides/).click();
+  session?.letGo();
+  await messages?.arrived;
+  await page.keyboard.type('And low');
+  messages?.letGo();
+  await expect(chat(page).getByText('About Tides')).toBeVisible();
+  await page.keyboard.type(' tide');
+  await expect(text()).toHaveText('And low tide');
+  await expect(page.getByTitle('notes.txt')).toBeHidden();
+  await task(page, /Ferries/).click();
+  await expect(text()).toHaveText('');
+
+  const second = await openTab(application, `/chat?id=${tides}`);
+  await expect(composer(second)).toHaveText('And low tide');
+  await composer(second).fill('In the second tab');
+  await task(page, /Tides/).click();
+  await page.evaluate((id) => location.assign(`/chat?id=${id}`), tides);
+  await expect(chat(page).getByText('About Tides')).toBeVisible();
+  await expect(text()).toHaveText('');
+  await text().fill('In the first tab');
+  await Promise.all([page.reload(), second.reload()]);
+  await expect(text()).toHaveText('In the first tab');
+  await expect(composer(second)).toHaveText('In the second tab');
+
+  await application.electron.close();
+  await application.start();
+  const after = await application.page('/');
+  await expect(composer(after)).toHaveText('Plan a');
+  await expect(after.getByTitle('notes.txt')).toBeVisible();
+  await composer(after).press('End');
+  await after.keyboard.type(' trip');
+  await after.keyboard.press('Enter');
+  await expect(chat(after).getByText('Plan a trip')).toBeVisible();
+  await expect(chat(after).getByTitle('notes.txt')).toBeVisible();
+  await expect(composer(after)).toHaveText('');
+});
