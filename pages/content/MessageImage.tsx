@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
 import { baseName } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
+import { useConnectionReturns } from '#pages/core/push/connection-state.ts';
 import { isLocalPath, localImageToBlobUrl } from '#pages/core/files/local-image.ts';
 import { useChatSurroundings } from './chat-surroundings.ts';
 import { ImageViewer } from './ImageViewer.tsx';
-import { localPath } from './local-path.ts';
+import { linkedFile } from './local-path.ts';
 import styles from './MessageImage.module.css';
 
 interface MessageImageProps {
@@ -16,9 +17,11 @@ interface MessageImageProps {
 export function MessageImage({ src = '', alt = '' }: MessageImageProps) {
   const { folder } = useChatSurroundings();
   const address = useImageAddress(src, folder);
+  const returns = useConnectionReturns();
   const [failed, setFailed] = useState<string>();
+  const attempt = `${returns} ${src}`;
   if (!src) return null;
-  if (address === null || failed === src)
+  if (address === null || failed === attempt)
     return (
       <span className={styles.failed} title={src.startsWith('data:') ? undefined : src}>
         {alt ? `${alt}: ${t('pic_load_failed')}` : t('pic_load_failed')}
@@ -30,15 +33,12 @@ export function MessageImage({ src = '', alt = '' }: MessageImageProps) {
         <ImageViewer
           file={{ file_url: address, file_name: alt || baseName(src) }}
           preview
-          onError={() => setFailed(src)}
+          onError={() => setFailed(attempt)}
         />
       )}
     </div>
   );
 }
-
-/** An address of another kind than those of the web, such as "file:"; one letter is a drive of Windows. */
-const OTHER_KIND = /^\s*(?!https?:|data:)[a-z][a-z\d+.-]+:/i;
 
 /** What an image element can load; undefined while a file is read, null when there is nothing to show. */
 function useImageAddress(src: string, folder?: string): string | null | undefined {
@@ -63,16 +63,8 @@ function useImageAddress(src: string, folder?: string): string | null | undefine
 }
 
 async function readImage(src: string, folder?: string): Promise<string | null> {
-  const path = OTHER_KIND.test(decoded(src)) ? undefined : localPath(decoded(src), folder);
+  const path = linkedFile(src, folder);
   if (!path) return null;
   const address = await localImageToBlobUrl(path);
   return address === path ? null : address;
-}
-
-function decoded(address: string): string {
-  try {
-    return decodeURIComponent(address);
-  } catch {
-    return address;
-  }
 }

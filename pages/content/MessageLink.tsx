@@ -1,5 +1,7 @@
 import type { MouseEvent, ReactNode } from 'react';
 import { openUrl } from '#pages/core/open-url.ts';
+import { useChatSurroundings } from './chat-surroundings.ts';
+import { linkedFile } from './local-path.ts';
 import { splitSwallowedText } from './split-swallowed-text.ts';
 
 interface MessageLinkProps {
@@ -24,9 +26,14 @@ export function MessageLink({ href, children }: MessageLinkProps) {
 }
 
 function Anchor({ href, children }: MessageLinkProps) {
+  const { folder } = useChatSurroundings();
   const open = (event: MouseEvent) => {
     event.preventDefault();
-    if (href) openUrl(href);
+    if (!href) return;
+    // The agent also links the files that it made.
+    const path = linkedFile(href, folder);
+    if (path) void desktopAPI.openFileInFolder(path);
+    else openUrl(href);
   };
   return (
     // The shell opens links, never the page: neither a click nor the wheel button may follow one.

@@ -11,7 +11,16 @@ beforeAll(async () => {
   await markdownLibrary.load();
 });
 
-const lines = (container: HTMLElement) => container.innerHTML.split('<');
+/** The order of attributes tells only which of them came first. */
+const lines = (container: HTMLElement) =>
+  container.innerHTML.split('<').map((tag) =>
+    tag.replace(/(?: [\w-]+="[^"]*")+/, (all) =>
+      all
+        .match(/ [\w-]+="[^"]*"/g)!
+        .toSorted()
+        .join(''),
+    ),
+  );
 const drawn = (text: string) => render(<MessageMarkdown>{text}</MessageMarkdown>).container;
 
 test.each(Object.entries(demoAnswer))(

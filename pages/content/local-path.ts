@@ -9,3 +9,20 @@ export function localPath(path: string, folder?: string): string | undefined {
   if (!name || /^[\\/]{2}/.test(name)) return undefined;
   return isAbsolutePath(name) ? name : joinPath(folder, name);
 }
+
+/** An address such as "file:" or "https:"; one letter is a drive of Windows. */
+const OTHER_KIND = /^\s*[a-z][a-z\d+.-]+:/i;
+
+/** The file of this machine that the address of a link or picture names, if it is one. */
+export function linkedFile(address: string, folder?: string): string | undefined {
+  const name = decoded(address);
+  return OTHER_KIND.test(name) || name.startsWith('#') ? undefined : localPath(name, folder);
+}
+
+function decoded(address: string): string {
+  try {
+    return decodeURIComponent(address);
+  } catch {
+    return address;
+  }
+}

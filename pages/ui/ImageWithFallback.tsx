@@ -1,6 +1,7 @@
 import clsx from 'clsx';
 import { useState, type ComponentProps } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { useConnectionReturns } from '#pages/core/push/connection-state.ts';
 import styles from './ImageWithFallback.module.css';
 
 interface ImageWithFallbackProps extends Pick<
@@ -17,9 +18,12 @@ interface ImageWithFallbackProps extends Pick<
 /** A picture from outside that may fail to load. */
 export function ImageWithFallback(props: ImageWithFallbackProps) {
   const { src, alt = '', href, loading = 'lazy', errorVisible = true } = props;
-  const [failedSrc, setFailedSrc] = useState<string>();
+  const returns = useConnectionReturns();
+  const [failed, setFailed] = useState<{ readonly src?: string; readonly returns: number }>();
   const [loadedSrc, setLoadedSrc] = useState<string>();
-  const hasFailed = src !== undefined && failedSrc === src;
+  const hasFailed = src !== undefined && failed?.src === src;
+  // A picture that failed without a network comes by itself when there is one again.
+  if (failed && failed.returns !== returns) setFailed(undefined);
   if (hasFailed && !errorVisible) return null;
 
   // A ground that the caller gives the box only holds the place of the picture.
@@ -30,17 +34,18 @@ export function ImageWithFallback(props: ImageWithFallbackProps) {
       style={isGroundDone ? { background: 'none' } : undefined}
     >
       <img
+        key={returns}
         src={src}
         alt={alt}
         loading={loading}
         hidden={hasFailed}
         className={props.className ?? styles.image}
         onError={(event) => {
-          setFailedSrc(src);
+          setFailed({ src, returns });
           props.onError?.(event);
         }}
         onLoad={(event) => {
-          setFailedSrc(undefined);
+          setFailed(undefined);
           setLoadedSrc(src);
           props.onLoad?.(event);
         }}

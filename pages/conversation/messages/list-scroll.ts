@@ -36,9 +36,20 @@ interface Mark {
 }
 const topOf = (row: Element) => row.getBoundingClientRect().top;
 
+/** An answer that grew within this time still grows. */
+const GROWING_TIME = 2000;
+const UPWARD_KEYS = ['ArrowUp', 'PageUp', 'Home'];
+
+/** Whether somebody begins to move away from the end: upwards, or by the scroll bar. */
+function leavesEnd(event: Event): boolean {
+  if (event instanceof WheelEvent) return event.deltaY < 0;
+  if (event instanceof KeyboardEvent) return UPWARD_KEYS.includes(event.key);
+  return event.target === event.currentTarget;
+}
+
 /**
- * Moves the list of messages. It follows no text that streams in: what the user has before them stays where it is. The
- * browser keeps it there when something above it changes.
+ * Moves the list of messages. It follows a text that streams in only for a user who went to the end, until they scroll
+ * up; otherwise what they have before them stays where it is. The browser keeps it there when something above changes.
  */
 export class ListScroll {
   readonly #parts: ListParts;
@@ -56,6 +67,12 @@ export class ListScroll {
   #hasSent = false;
   #sent?: Element;
   #isAtEnd = false;
+  /** The user went to the end, and stays there. */
+  #isFollowing = false;
+  /** Whether the user has moved the list since it was opened or a message rose. */
+  #isUsers = false;
+  #height = 0;
+  #grownAt = -GROWING_TIME;
   /** The first row, and its place in the content. */
   #first?: { readonly row: Element; readonly place: number };
 
@@ -83,6 +100,8 @@ export class ListScroll {
   /** Another chat is shown, from its end. */
   showEnd(): void {
     this.#hasSent = false;
+    this.#isFollowing = false;
+    this.#isUsers = false;
     this.#parts.space.style.height = `${BOTTOM_PADDING_BASE}px`;
     this.#endHeldUntil = performance.now() + OPENING_TIME;
     this.#goToEnd('instant');
@@ -91,8 +110,9 @@ export class ListScroll {
   /** The user has sent a message: it rises near the top, so that the answer can grow beneath it. */
   raiseSent(): void {
     const { list } = this.#parts;
-    this.#letGo();
+    this.#release();
     this.#hasSent = true;
+    this.#isUsers = false;
     this.#sent = undefined;
     this.#settler.run(list, () => {
       this.#fitSpace();
@@ -103,15 +123,24 @@ export class ListScroll {
 
   jump(direction: JumpDirection): void {
     const { list } = this.#parts;
-    this.#letGo();
+    this.#release();
+    this.#isFollowing = direction === 'bottom';
     if (direction === 'top') list.scrollTo({ top: 0, behavior: smooth() });
     else this.#settler.run(list, () => this.#goToEnd(smooth()));
   }
 
-  readonly #letGo = () => {
-    this.#endHeldUntil = 0;
-    this.#mark ??= this.#markRow();
+  readonly #letGo = (event: Event) => {
+    const isFollowing = this.#isFollowing && !leavesEnd(event);
+    this.#release();
+    this.#isFollowing = isFollowing;
+    this.#isUsers = true;
   };
+
+  #release(): void {
+    this.#endHeldUntil = 0;
+    this.#isFollowing = false;
+    this.#mark ??= this.#markRow();
+  }
 
   #goToEnd(behavior: ScrollBehavior): void {
     const { list } = this.#parts;
@@ -156,8 +185,11 @@ export class ListScroll {
   #resized(): void {
     this.#keepPlaceAtTop();
     this.#fitSpace();
-    if (performance.now() < this.#endHeldUntil) this.#goToEnd('instant');
-    const { list } = this.#parts;
+    if (this.#isFollowing || performance.now() < this.#endHeldUntil) this.#goToEnd('instant');
+    const { list, content } = this.#parts;
+    const height = content.offsetHeight;
+    if (height > this.#height) this.#grownAt = performance.now();
+    this.#height = height;
     const hasOverflow = list.scrollHeight > list.clientHeight;
     const wasAtEnd = this.#isAtEnd;
     this.#isAtEnd = this.#showsEnd();
@@ -188,7 +220,10 @@ export class ListScroll {
     const { scrollTop, scrollHeight, clientHeight } = list;
     const isUp = this.#hasMovedUp();
     this.#isAtEnd = this.#showsEnd();
-    const leadsUp = isUp ? scrollTop > 0 : this.#isAtEnd;
+    if (isUp) this.#isFollowing = false;
+    else if (this.#isUsers && scrollHeight - clientHeight - scrollTop <= SCROLL_THRESHOLD) this.#isFollowing = true;
+    const isGrowing = performance.now() - this.#grownAt < GROWING_TIME;
+    const leadsUp = isUp && !isGrowing ? scrollTop > 0 : this.#isAtEnd;
     this.#tell({ hasOverflow: scrollHeight > clientHeight, direction: leadsUp ? 'top' : 'bottom' });
     if (isUp && scrollTop < OLDER_THRESHOLD) this.#onNearTop();
   }

@@ -6,6 +6,7 @@ import { serviceSettings } from '../service-settings.ts';
 import { getTabDeviceId } from '../sign-in/device-ids.ts';
 import { getToken } from '../sign-in/token-storage.ts';
 import { appStore } from '../store/app-store.ts';
+import { noteConnection } from './connection-state.ts';
 import { followedChats } from './followed-chats.ts';
 import { PageSocket } from './page-socket.ts';
 
@@ -90,6 +91,7 @@ export class PushConnection {
       {
         onOpen: () => {
           this.#attempts = 0;
+          noteConnection(true);
           for (const onOpen of new Set([...this.#listeners].map((listener) => listener.onOpen))) onOpen?.();
         },
         onEvent: (event) => {
@@ -101,6 +103,7 @@ export class PushConnection {
   }
 
   #reconnectLater(): void {
+    noteConnection(false);
     this.#drop();
     const delay = RECONNECT_DELAYS_MS[this.#attempts] ?? STEADY_DELAY_MS;
     this.#attempts += 1;

@@ -106,4 +106,5 @@ export const general = {
   link_not_supported: 'This link cannot be opened: %s',
   not_loaded: 'This could not be loaded.',
   retry_now: 'Try again',
+  no_connection: 'No connection, trying again',
 } as const;

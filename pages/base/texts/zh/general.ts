@@ -108,4 +108,5 @@ export const general = {
   link_not_supported: '无法打开此链接：%s',
   not_loaded: '加载失败。',
   retry_now: '重试',
+  no_connection: '网络已断开，正在重新连接',
 } satisfies Record<keyof typeof english, string>;
