@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { SIGN_IN_NOT_SAVED } from '#contract/bridge/auth.ts';
 import { t } from '#pages/base/translate.ts';
 import { APP_NAME } from '#pages/core/client-identity.ts';
+import { hasSessionExpired } from '#pages/core/sign-in/expired-session.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { SignInLogoDarkIcon, SignInLogoIcon } from '#pages/icons/product-logos.tsx';
 import { GoogleGLogoIcon } from '#pages/icons/service-logos.tsx';
@@ -60,7 +61,7 @@ export default function DesktopSignInScreen({ onLoginSuccess }: { readonly onLog
     <main className={styles.screen}>
       {logo}
       <h1 className={styles.title}>{APP_NAME}</h1>
-      <p className={styles.subtitle}>{t('create_account_or_log_in')}</p>
+      <p className={styles.subtitle}>{t(hasSessionExpired() ? 'session_expired' : 'create_account_or_log_in')}</p>
       <div className={styles.controls}>
         <Button variant="black" className={styles.button} disabled={isWaiting} onClick={() => void openBrowser()}>
           <GoogleGLogoIcon />

@@ -20,6 +20,8 @@ export const STORAGE_KEYS = {
   firstTaskReported: 'first_task_success_tracked',
   shownTooltips: 'has_showed_tooltip',
   readChats: 'kvd-agent-chat-read-status',
+  /** There from the end of a session that the user did not end until the next sign-in. */
+  sessionExpired: 'session_expired',
   theme: 'theme',
   selectedModel: 'kvd_selected_model',
   closeSubAgentWithoutReminder: 'subagent_close_no_more_reminder',

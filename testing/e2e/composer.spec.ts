@@ -5,6 +5,7 @@ import { systemBridge } from '#contract/bridge/system.ts';
 import type { SendMessageRequest } from '#contract/records/chat.ts';
 import type { Service } from '#service/start-service.ts';
 import type { ScriptedShell } from '#testing/scripted-shell.ts';
+import { chat, say, task } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const files: string[] = [];
@@ -69,6 +70,31 @@ test('a refused first message comes back with its file, in front of what was typ
   await expect(greeting(page)).toBeVisible();
   await expect(page.getByTitle('image.png')).toBeVisible();
 });
+
+for (const [trouble, arrives] of [
+  ['no answer', false],
+  ['lost answer', true],
+] as const) {
+  test(`a page that ends while its message waits (${trouble}) finds out what became of it`, async ({
+    page,
+    shell,
+    service,
+  }) => {
+    giveFolder(shell);
+    await page.goto('/');
+    service.plan({ path: 'send_msg', trouble });
+    await say(page, 'Plan a trip');
+    await expect(chat(page).getByText('Plan a trip')).toBeVisible();
+    await page.keyboard.type('By boat');
+    await expect.poll(() => sentMessages(service).length).toBe(1);
+    await page.reload();
+    if (arrives) {
+      await task(page, /Plan a trip/).click();
+      await expect(box(page)).toHaveText('By boat');
+    } else await expect(box(page)).toHaveText('Plan a trip\n\nBy boat');
+    expect(sentMessages(service)).toHaveLength(1);
+  });
+}
 
 test('a pasted picture is sent with its address, and not before it has one', async ({ page, shell, service }) => {
   giveFolder(shell);

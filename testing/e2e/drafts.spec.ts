@@ -1,19 +1,9 @@
 import { mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Page } from '@playwright/test';
 import { MessageType } from '#contract/records/message.ts';
 import { type Application, expect, test } from '#testing/application.ts';
 import { chat, composer, task } from '#testing/chat-page.ts';
-
-async function openTab(application: Application, address: string): Promise<Page> {
-  const known = new Set(application.electron.windows());
-  const strip = await application.page('/main');
-  await strip.evaluate((url) => void tabAPI.createTab(url), address);
-  const find = () => application.electron.windows().find((page) => !known.has(page));
-  await expect.poll(find).toBeDefined();
-  return find() as Page;
-}
 
 const addTask = ({ service }: Application, title: string) =>
   service.addChat({ chat_title: title }, [{ msg_type: MessageType.User, msg_content: `About ${title}` }]).chat_id;
@@ -47,7 +37,10 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   await task(page, /Ferries/).click();
   await expect(text()).toHaveText('');
 
-  const second = await openTab(application, `/chat?id=${tides}`);
+  const strip = await application.page('/main');
+  const second = await application.tabOpenedBy(() =>
+    strip.evaluate((id) => void tabAPI.createTab(`/chat?id=${id}`), tides),
+  );
   await expect(composer(second)).toHaveText('And low tide');
   await composer(second).fill('In the second tab');
   await task(page, /Tides/).click();
@@ -70,4 +63,33 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   await expect(chat(after).getByText('Plan a trip')).toBeVisible();
   await expect(chat(after).getByTitle('notes.txt')).toBeVisible();
   await expect(composer(after)).toHaveText('');
+});
+
+test('an expired session costs nobody what they wrote; who signs out leaves nothing behind', async ({
+  application,
+}) => {
+  const { service } = application;
+  application.signIn();
+  await application.start();
+  const page = await application.page('/');
+  await composer(page).fill('Plan a trip');
+  service.plan({ path: 'send_msg', trouble: 401 });
+  await page.keyboard.press('Enter');
+
+  const login = await application.page('/login');
+  await expect(login.getByText('Your session has expired.')).toBeVisible();
+  await login.getByRole('button', { name: 'Continue With Google' }).click();
+  await application.electron.evaluate(() => standin.testing.waitForCall('shell.openExternal'));
+  await fetch(`${service.origin}/login`, { method: 'POST' });
+  await application.page('/main');
+  const again = await application.page('/');
+  await expect(composer(again)).toHaveText('Plan a trip');
+
+  const kept = () => again.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('unsent/')).length);
+  expect(await kept()).toBe(1);
+  await again.getByRole('button', { name: /^Account menu/ }).click();
+  await again.getByRole('menuitem', { name: 'Logout' }).click();
+  const out = await application.page('/login');
+  await expect(out.getByText('Create an account or log in to continue')).toBeVisible();
+  expect(await out.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('unsent/')))).toEqual([]);
 });

@@ -4,7 +4,8 @@ import { reportMetric } from '#pages/core/api/metrics.ts';
 import { userServiceApi } from '#pages/core/api/users.ts';
 import { networkOrTime } from '#pages/core/network-or-time.ts';
 import { getDeviceId, getUuid, setAnonymousIds, setDeviceId, setUuid } from '#pages/core/sign-in/device-ids.ts';
-import { clearToken, clearUnionId, hasToken, setToken } from '#pages/core/sign-in/token-storage.ts';
+import { noteExpiredSession } from '#pages/core/sign-in/expired-session.ts';
+import { clearToken, clearUnionId, getToken, hasToken, setToken } from '#pages/core/sign-in/token-storage.ts';
 import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -32,6 +33,8 @@ export async function initUserInfo(force = false): Promise<void> {
 async function takeTokenFromShell(): Promise<boolean> {
   try {
     const { accessToken } = await desktopAPI.getTokens();
+    // Somebody has signed in anew, maybe somebody else.
+    if (hasToken() && accessToken !== getToken()) localStorage.removeItem(STORAGE_KEYS.userRecord);
     if (accessToken) localStorage.setItem(STORAGE_KEYS.token, accessToken);
     else leave('no_token_in_main_process');
     return Boolean(accessToken);
@@ -83,7 +86,7 @@ async function loadUser(): Promise<boolean> {
     await fetchUser();
   } catch (error) {
     if (isSessionOver(error)) {
-      await endSession();
+      endSession();
       return false;
     }
     // A network that is away for a moment signs nobody out.
@@ -124,10 +127,10 @@ function rememberUser({ userID, realUserID }: { readonly userID: string; readonl
 /** The API client takes the token away when the service no longer accepts it. */
 const isSessionOver = (error: unknown) => !hasToken() || (error as Partial<ApiStatusInfo>).code === SIGN_IN_NEEDED;
 
-async function endSession(): Promise<void> {
+function endSession(): void {
+  noteExpiredSession();
   clearToken();
   clearUnionId();
-  await desktopAPI.clearTokens();
   leave('token_invalid_or_expired');
 }
 

@@ -9,8 +9,9 @@ export const QUICK_INPUT = 'quick-input';
 
 /** The texts that this page knows; the files lie in the `upload` slice. */
 const texts = new Map<string, string>();
-/** Drafts whose entries have been read. */
+/** Drafts whose entries have been read, all of one user. */
 const opened = new Set<string>();
+let owner = '';
 const listeners = new Set<() => void>();
 
 export function subscribeDrafts(listener: () => void): () => void {
@@ -45,11 +46,18 @@ export const saveDraft = (draft: string): void =>
 
 /** Brings back what this tab wrote there before. */
 export function openDraft(draft: string): void {
-  if (opened.has(draft) || !draftOwner()) return;
+  if (owner !== draftOwner()) changeOwner();
+  if (opened.has(draft) || !owner) return;
   const entry = readEntry(draft);
   opened.add(draft);
-  // Also what was typed before anybody knew whose page this is has its place now.
   addToDraft(draft, entry ?? { text: '', files: [] });
+}
+
+/** What was typed before anybody knew whose page this is belongs to whoever it turns out to be. */
+function changeOwner(): void {
+  if (owner) for (const draft of texts.keys()) forget(draft);
+  opened.clear();
+  owner = draftOwner();
 }
 
 /** Also takes over what was left there by another tab, unless this one has a draft of its own. */
@@ -88,7 +96,10 @@ export function moveDraft(from: string, to: string): void {
 /** An entry of this tab that another one removes has been taken over there. */
 function heedOtherTabs({ key, newValue }: StorageEvent): void {
   const draft = newValue === null && [...opened].find((name) => entryKey(name) === key);
-  if (!draft) return;
+  if (draft) forget(draft);
+}
+
+function forget(draft: string): void {
   texts.delete(draft);
   for (const { uuid } of draftFiles(draft)) appStore.dispatch(uploadActions.removeFile(uuid));
   for (const listener of listeners) listener();

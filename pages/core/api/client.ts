@@ -2,6 +2,7 @@ import type { ApiEnvelope, ApiStatusInfo } from '#contract/records/envelope.ts';
 import { WorkspaceErrorCode } from '#contract/records/workspace-codes.ts';
 import { t } from '#pages/base/translate.ts';
 import { serviceSettings } from '../service-settings.ts';
+import { noteExpiredSession } from '../sign-in/expired-session.ts';
 import { openLogin } from '../sign-in/open-login.ts';
 import { getToken } from '../sign-in/token-storage.ts';
 import { appStore } from '../store/app-store.ts';
@@ -84,7 +85,10 @@ function explainFailure(error: RequestError, { path, showToast = true }: ApiRequ
     return statusInfo ?? error;
   }
   if (statusInfo) {
-    if (statusInfo.code === SIGN_IN_NEEDED) openLogin();
+    if (statusInfo.code === SIGN_IN_NEEDED) {
+      noteExpiredSession();
+      openLogin();
+    }
     return statusInfo;
   }
   const notice = describeFailure(error);
@@ -100,8 +104,10 @@ async function endSession(path: string): Promise<void> {
   isEndingSession = true;
   const source = path.split('?')[0] || 'unknown';
   try {
+    noteExpiredSession();
     appStore.dispatch(logout());
-    await desktopAPI.clearTokens();
+    // Whatever becomes of it, the sign-in window comes.
+    void desktopAPI.clearTokens();
     await desktopAPI.navigateToLogin(`api:401_${source}`);
     await reportMetric({ name: 'api_401', tags: { url: source } }).catch(() => {});
   } finally {

@@ -12,6 +12,7 @@ export const keepSession: Middleware = () => (next) => (action) => {
     const { token, createTime } = action.payload;
     if (token) localStorage.setItem(STORAGE_KEYS.token, token);
     if (createTime) localStorage.setItem(STORAGE_KEYS.userCreateTime, String(createTime));
+    localStorage.removeItem(STORAGE_KEYS.sessionExpired);
     saveUserRecord(action.payload);
   }
   if (logout.match(action)) {

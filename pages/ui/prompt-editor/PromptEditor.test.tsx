@@ -50,6 +50,33 @@ test('Enter confirms what an input method offers, and sends only after that', as
   expect(text).toBe('日本');
 });
 
+test('a text that is replaced while an input method is at work loses no word of it', async () => {
+  const keyboard = cdp() as Session;
+  const compose = (composed: string) =>
+    keyboard.send('Input.imeSetComposition', {
+      text: composed,
+      selectionStart: composed.length,
+      selectionEnd: composed.length,
+    });
+  await userEvent.keyboard('Plan a trip');
+  await compose('に');
+  await waitFor(() => expect(text).toBe('Plan a tripに'));
+  // The message has been sent.
+  setText('に');
+  await compose('にほん');
+  await keyboard.send('Input.insertText', { text: '日本' });
+  await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe('日本'));
+  expect(text).toBe('日本');
+
+  // It comes back.
+  await compose('ご');
+  await waitFor(() => expect(text).toBe('日本ご'));
+  setText('Plan a trip\n\n日本ご');
+  await keyboard.send('Input.insertText', { text: '語' });
+  await waitFor(() => expect(screen.getByRole('textbox').textContent).toBe('Plan a trip\n\n日本語'));
+  expect(text).toBe('Plan a trip\n\n日本語');
+});
+
 test('a text keeps its lines, however it comes in', async () => {
   const lines = 'const tides = [\n  12,\n\n\n];\n';
   paste(lines.replaceAll('\n', '\r\n'), '<pre>const tides = […]</pre>');

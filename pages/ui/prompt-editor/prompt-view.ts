@@ -17,7 +17,12 @@ export interface PromptEvents {
   readonly onBlur: () => void;
   /** Answers whether it took the text, which then is not inserted. */
   readonly onPaste: (text: string) => boolean;
+  /** An input method has done its work, and the text has what came of it. */
+  readonly onCompositionEnd: () => void;
 }
+
+/** The editor reads the composed text a moment after the end. */
+const COMPOSITION_READ_MS = 50;
 
 /** An address that ends where the cursor is. */
 const TYPED_URL = /(?:^|\s)(https?:\/\/\S+)$/i;
@@ -67,6 +72,11 @@ export function createPromptView(place: HTMLElement, text: string, events: Promp
     },
     handleDOMEvents: {
       blur: () => events.onBlur(),
+      compositionend(view) {
+        setTimeout(() => {
+          if (!view.isDestroyed && !view.composing) events.onCompositionEnd();
+        }, COMPOSITION_READ_MS);
+      },
       mousedown(_view, event) {
         if (!findLinkChip(event)) return false;
         event.preventDefault();
@@ -84,6 +94,8 @@ export function createPromptView(place: HTMLElement, text: string, events: Promp
     },
   });
 }
+
+export const promptText = (view: EditorView): string => textOf(view.state.doc);
 
 /** Replaces everything; what was typed before cannot be brought back by "undo". */
 export function setPromptText(view: EditorView, text: string): void {

@@ -83,6 +83,7 @@ export const account = {
   verifying: 'Verifying...',
   continue_with_google: 'Continue With Google',
   create_account_or_log_in: 'Create an account or log in to continue',
+  session_expired: 'Your session has expired. Log in again to go on where you were.',
   opening_browser: 'Opening Browser...',
   back_to_login: 'Back to login',
   by_signing_in_you_agree: 'By signing in, you are agreeing to the',

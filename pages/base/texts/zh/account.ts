@@ -83,6 +83,7 @@ export const account = {
   verifying: '验证中...',
   continue_with_google: '使用 Google 继续',
   create_account_or_log_in: '创建账号或登录以继续',
+  session_expired: '登录已过期，请重新登录以继续。',
   opening_browser: '正在打开浏览器...',
   back_to_login: '返回登录',
   by_signing_in_you_agree: '登录即表示您同意',
