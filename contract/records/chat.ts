@@ -174,9 +174,10 @@ export interface ServiceChat {
 
 /** The body of a sent message. */
 export interface SendMessageRequest {
-  msg_type: number;
   text: string;
-  chat_type: ChatType;
+  /** Absent, as is the chat's type, when a message is sent anew with another text. */
+  msg_type?: number;
+  chat_type?: ChatType;
   chat_id?: number;
   attachments?: MessageAttachment[];
   selected_mcp_tools?: string[];
@@ -192,5 +193,7 @@ export interface SendMessageRequest {
   /** True when `workspace_dir` is the default folder: the service appends the chat's id. */
   workspace_dir_should_append_chat_id?: boolean;
   parent_chat_id?: number;
+  /** The message that this one replaces, with all that came after it. */
+  revert_msg_id?: number;
   [field: string]: unknown;
 }

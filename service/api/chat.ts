@@ -56,6 +56,17 @@ export function chatOperations({ chats, feed, agent, objects, reports }: Cloud):
     { chat_id: z.int(), event_id: z.string().min(1), files: z.array(z.looseObject({ success: z.int().nullish() })) },
     (body) => void reports.give(body.event_id, body.files),
   );
+  /** Takes a message of the user back with all that came after it; a run that was under way ends. */
+  const cutChat = async (id: number, messageId: number): Promise<ChatMessage> => {
+    const message = chats.messages(id).find(({ msg_id }) => msg_id === messageId);
+    if (message?.msg_type !== MessageType.User) throw new Refusal(`The user has not sent a message ${messageId}`);
+    await agent.abandon(id);
+    const gone = chats.messages(id).filter(({ timestamp }) => timestamp >= message.timestamp);
+    chats.removeMessages(gone.map(({ msg_id }) => msg_id));
+    if (chats.find(id)?.chat_status !== ChatStatus.Finished) feed.status(id, ChatStatus.Finished);
+    return message;
+  };
+
   return {
     'chat/list_chat': post({ page_size: z.int().positive().default(20), next_page_index_id: cursor }, (body) => {
       const page = chats.list(body.page_size + 1, body.next_page_index_id || undefined);
@@ -83,20 +94,22 @@ export function chatOperations({ chats, feed, agent, objects, reports }: Cloud):
     'chat/send_msg': post(
       {
         text: z.string().trim().min(1),
-        chat_type: z.int(),
+        chat_type: z.int().nullish(),
         chat_id: chatId.nullish(),
+        revert_msg_id: chatId.nullish(),
         workspace_dir: z.string().nullish(),
         workspace_dir_should_append_chat_id: z.boolean().nullish(),
         run_mode: z.never().optional(),
       },
-      (body) => {
+      async (body) => {
         const request = body as unknown as SendMessageRequest;
         const chat = request.chat_id ? findChat(chats, request.chat_id) : startChat(chats, request);
-        rememberChoices(chats, chat, request);
+        const replaced = body.revert_msg_id ? await cutChat(chat.chat_id, body.revert_msg_id) : undefined;
+        if (!replaced) rememberChoices(chats, chat, request);
         const message = feed.message(chat.chat_id, {
           msg_type: MessageType.User,
           msg_content: body.text,
-          attachments: request.attachments,
+          attachments: replaced?.attachments ?? request.attachments,
           extra_info: request.website_selection ? { website_selection: request.website_selection } : undefined,
         });
         agent.start({ chatId: chat.chat_id, instruction: body.text });
@@ -107,6 +120,10 @@ export function chatOperations({ chats, feed, agent, objects, reports }: Cloud):
         };
       },
     ),
+
+    'chat/revert': post({ chat_id: chatId, revert_msg_id: chatId }, async (body) => {
+      await cutChat(findChat(chats, body.chat_id).chat_id, body.revert_msg_id);
+    }),
 
     'chat/stop_run_agent': post(
       { chat_id: chatId, stopped_by_browser_takeover: z.boolean().nullish() },

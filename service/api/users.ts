@@ -9,7 +9,11 @@ import { RecordStore } from '../store/record-store.ts';
 import { PERSONAL_WORKSPACE } from './workspaces.ts';
 
 /** Switches of screens that do not exist yet are left out: the client then shows nothing of them. */
-const AGENT_CONFIG: AgentConfig = { max_upload_file_size: 100 };
+const AGENT_CONFIG: AgentConfig = {
+  max_upload_file_size: 100,
+  enable_checkpoint_timestamp: 1,
+  sub_agent_mode: { enable_rollback: true },
+};
 
 export function userOperations({ accounts, database, origin }: Cloud): Operations {
   const settings = new RecordStore<{ user_extra: UserExtraInfo }>(database, 'user_extra');

@@ -90,7 +90,10 @@ export const messageChanges = {
     return withMessages(state, putMessage(adoptSent(state.chatMessageHistory, message, sendingIn), message));
   },
 
-  removeChatMessageHistory(state: History, { chat_id: chatId, msg_ids }: OfChat<{ msg_ids: number[] }>): History {
+  removeChatMessageHistory(
+    state: History,
+    { chat_id: chatId, msg_ids }: OfChat<{ msg_ids: readonly number[] }>,
+  ): History {
     if (chatId !== state.currentChatId) return state;
     return withMessages(
       state,
@@ -105,7 +108,7 @@ export const messageChanges = {
   ): History {
     const { chat_id: chatId, oldMsgId, newMsgId, new_msg_content } = payload;
     if (chatId !== state.currentChatId) return state;
-    const isKnown = state.chatMessageHistory.some(({ msg_id: id }) => id === newMsgId);
+    const isKnown = oldMsgId !== newMsgId && state.chatMessageHistory.some(({ msg_id: id }) => id === newMsgId);
     const messages = state.chatMessageHistory.flatMap((message) => {
       if (message.msg_id !== oldMsgId) return message;
       return isKnown ? [] : { ...message, msg_id: newMsgId, msg_content: new_msg_content };

@@ -1,11 +1,83 @@
+import { ChatStatus } from '#contract/records/chat.ts';
+import type { ChatMessage } from '#contract/records/message.ts';
+import { t } from '#pages/base/translate.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { layoutActions } from '#pages/core/store/slices/layout-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+import { findSent, knownBefore } from '../sending/find-sent.ts';
+import { postMessage } from '../sending/post-message.ts';
+import { reportSending } from '../sending/report-sending.ts';
 import { historyActions } from './history-slice.ts';
+import { keepPushedStatus } from './pushed-status.ts';
+import { removeMessages } from './remove-messages.ts';
 
-/** Cuts the open chat back to what was there before a message. */
-export function rollbackHistoryToMessage({ msg_id: id }: { msg_id: number }): void {
-  const { chatMessageHistory: messages } = appStore.getState().history;
-  const target = messages.find((message) => message.msg_id === id);
-  if (!target) return;
-  const kept = messages.filter((message) => message !== target && message.timestamp <= target.timestamp);
-  appStore.dispatch(historyActions.setChatMessageHistory(kept));
+/** What stands behind a message of the open chat now; what comes later belongs to the time after the change. */
+function idsBehind({ msg_id: id }: ChatMessage): number[] {
+  const ids = appStore.getState().history.chatMessageHistory.map((message) => message.msg_id);
+  return ids.slice(ids.indexOf(id) + 1);
+}
+
+/**
+ * Sends a message of the open chat anew with another text: the agent starts again from there. Answers whether the
+ * service has it; if not, the user has been told why, and the chat is as it was.
+ */
+export async function editMessage(message: ChatMessage, text: string): Promise<boolean> {
+  const asked = appStore.getState();
+  const chat_id = asked.history.currentChatId;
+  if (!chat_id) return false;
+  const behind = idsBehind(message);
+  const sending = { text, chatId: chat_id, knownIds: knownBefore(asked, chat_id) };
+  const answer = await postMessage({
+    text,
+    chat_id,
+    revert_msg_id: message.msg_id,
+    is_revert_first_msg: asked.history.chatMessageHistory[0]?.msg_id === message.msg_id,
+    selected_mcp_tools: asked.mcp.selectedMcps,
+    website_selection: message.extra_info?.website_selection,
+  });
+  const sent = 'notice' in answer && answer.isInDoubt ? ((await findSent(sending)) ?? answer) : answer;
+  if ('notice' in sent) {
+    reportSending('SEND_MSG_FAILED');
+    if (sent.notice) toast.error(sent.notice);
+    return false;
+  }
+  reportSending('SUCCESS');
+
+  const { dispatch } = appStore;
+  removeMessages(chat_id, behind);
+  const newMsgId = sent.msg_id || message.msg_id;
+  dispatch(historyActions.updateChatMessageId({ chat_id, oldMsgId: message.msg_id, newMsgId, new_msg_content: text }));
+  const { history } = appStore.getState();
+  const { chat_status: status } = keepPushedStatus(
+    { chat_id, chat_status: ChatStatus.Generating },
+    asked.history,
+    history,
+  );
+  dispatch(historyActions.updateChatStatus({ chat_id, status }));
+  if (history.currentChatId === chat_id) dispatch(layoutActions.setLatestUserMessageId(newMsgId));
+  toast.success(t('message_edited_successfully'));
+  return true;
+}
+
+/** Takes a message of the open chat back, with all that came of it. Answers whether the service has done so. */
+export async function revertToMessage(message: ChatMessage): Promise<boolean> {
+  const { currentChatId: chat_id } = appStore.getState().history;
+  if (!chat_id) return false;
+  const gone = [message.msg_id, ...idsBehind(message)];
+  try {
+    const answer = await chatApi.revertChat({ chat_id, revert_msg_id: message.msg_id });
+    if (!isAccepted(answer)) {
+      toast.error(answer.base_resp?.status_msg || t('revert_message_failed'));
+      return false;
+    }
+  } catch (error) {
+    // The API client has told the user.
+    console.error('Failed to revert a chat:', error);
+    return false;
+  }
+  removeMessages(chat_id, gone);
+  toast.success(t('message_reverted_successfully'));
+  return true;
 }

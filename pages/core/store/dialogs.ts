@@ -7,7 +7,6 @@ import type { SettingsSection } from '#pages/account/settings/settings-section.t
 import type { McpActionType, SelectedMcp } from '#pages/agent-setup/connectors/connector-requests.ts';
 import type { DatabaseRequest, SecretRequest } from '#pages/agent-setup/project/access-requests.ts';
 import type { SubAgentRequest } from '#pages/agent-setup/sub-agents/sub-agent-request.ts';
-import type { EditMessageRequest } from '#pages/conversation/messages/edit-message-request.ts';
 import type { CmdPermissionModalInfo } from '#pages/tools/permissions/question.ts';
 import type { WebsiteSettingsRequest } from '#pages/websites/settings/website-settings-request.ts';
 import { appStore } from './app-store.ts';
@@ -16,10 +15,19 @@ import { leaveTask, logout } from './shared-actions.ts';
 /** The dialog needs to know nothing. */
 type Nothing = Record<string, never>;
 
+interface ConfirmRequest {
+  title: string;
+  text: string;
+  button?: string;
+  /** Nothing is deleted for good: the button isn't red. */
+  isMild?: boolean;
+  /** Tells whether it was done; if not, the question stays. */
+  act: () => Promise<boolean>;
+}
+
 /** What each global dialog is asked with. A dialog is open while its request is here. */
 export interface DialogRequests {
-  /** `act` tells whether it was done; if not, the question stays. */
-  confirm: { title: string; text: string; button?: string; act: () => Promise<boolean> };
+  confirm: ConfirmRequest;
   notice: { message: string };
   permission: CmdPermissionModalInfo;
   externalLink: { url: string };
@@ -47,7 +55,6 @@ export interface DialogRequests {
   manageConnectors: Nothing;
   scheduleEdit: { job: CronJob; onSuccess?: (job: CronJob) => void };
 
-  editMessage: EditMessageRequest;
   expertDetail: { expertId: number };
   websiteSettings: WebsiteSettingsRequest;
   connectDomain: { chat_id?: number; website?: ChatWebsite };
@@ -82,7 +89,7 @@ export const dialogsSlice = createSlice({
   extraReducers: (builder) => {
     builder
       .addCase(logout, () => ({}))
-      .addCase(leaveTask, (state) => without(state, ['projectSettings', 'database', 'editMessage', 'connectDomain']));
+      .addCase(leaveTask, (state) => without(state, ['projectSettings', 'database', 'connectDomain']));
   },
 });
 

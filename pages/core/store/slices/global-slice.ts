@@ -28,7 +28,6 @@ export interface GlobalState {
   /** What has begun (`config`) or finished (`sidebar`) loading since the page started. */
   inited: { config: boolean; sidebar: boolean };
   hasActiveModal: boolean;
-  isEditingMessage: boolean;
   isAgentBusy: boolean;
   needFlashTitle: boolean;
   agentConfig?: AgentConfig;
@@ -51,7 +50,6 @@ const initialState: GlobalState = {
   sideBarSelectedKey: SideBarKey.NewTask,
   inited: { config: false, sidebar: false },
   hasActiveModal: false,
-  isEditingMessage: false,
   isAgentBusy: false,
   needFlashTitle: false,
   tooltipHasShowed: { expertsNewFeatureTip: false, watermark: false, remixConfirm: false, projectSetting: false },
@@ -97,7 +95,6 @@ export const globalSlice = createSlice({
       Object.assign(state.inited, payload);
     },
     setHasActiveModal: set('hasActiveModal'),
-    setIsEditingMessage: set('isEditingMessage'),
     setIsAgentBusy: set('isAgentBusy'),
     setNeedFlashTitle: set('needFlashTitle'),
     setAgentConfig: set('agentConfig'),

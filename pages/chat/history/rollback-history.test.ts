@@ -1,0 +1,63 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AgentEventType } from '#contract/records/agent-event.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { toast } from '#pages/core/toast.ts';
+import type { Service } from '#service/start-service.ts';
+import { openSessionPage } from '#testing/session-page.ts';
+import { handleAgentEvent } from '../dispatcher.ts';
+import { initChatMessageHistory } from './open-chat.ts';
+import { editMessage, revertToMessage } from './rollback-history.ts';
+
+let service: Service;
+let chatId: number;
+
+const { User, Agent } = MessageType;
+const history = () => appStore.getState().history;
+const texts = () => history().chatMessageHistory.map(({ msg_content: text }) => text);
+const messageOf = (text: string) => history().chatMessageHistory.find((message) => message.msg_content === text)!;
+
+beforeEach(async () => {
+  ({ service } = await openSessionPage());
+  vi.spyOn(toast, 'success').mockImplementation(() => {});
+  vi.spyOn(toast, 'error').mockImplementation(() => {});
+  const turns = ['One', 'Two', 'Three'].flatMap((text) => [
+    { msg_type: User, msg_content: text },
+    { msg_type: Agent, msg_content: `Answer to ${text}` },
+  ]);
+  ({ chat_id: chatId } = service.addChat({ chat_status: ChatStatus.Finished }, turns));
+  await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true }));
+});
+afterEach(() => service.close());
+
+test('an edited message loses what stood behind it, and nothing that came since; a pushed status wins', async () => {
+  const editing = editMessage(messageOf('Two'), 'Two, better');
+  const news: ChatMessage = { msg_id: 900, msg_type: Agent, msg_content: 'On it', timestamp: Date.now() + 1000 };
+  await handleAgentEvent({ type: AgentEventType.AgentMessage, chat_id: chatId, chat_message: news });
+  const status_info = { status: ChatStatus.WaitInput, status_end_timestamp: Date.now() };
+  await handleAgentEvent({ type: AgentEventType.AgentStatus, chat_id: chatId, status_info });
+
+  expect(await editing).toBe(true);
+  expect(texts()).toEqual(['One', 'Answer to One', 'Two, better', 'On it']);
+  expect(history().chatHistoryMap[chatId]?.chat_status).toBe(ChatStatus.WaitInput);
+  await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true, isReload: true }));
+  expect(texts().slice(0, 3)).toEqual(['One', 'Answer to One', 'Two, better']);
+});
+
+test('a message that was taken back is gone with its answer, here and at the service', async () => {
+  expect(await revertToMessage(messageOf('Two'))).toBe(true);
+  expect(texts()).toEqual(['One', 'Answer to One']);
+  await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true }));
+  expect(texts()).toEqual(['One', 'Answer to One']);
+});
+
+test('a refused change leaves the chat as it is, and says why', async () => {
+  const before = texts();
+  service.plan({ path: 'send_msg', trouble: { status_code: 7, status_msg: 'Not now' } });
+  expect(await editMessage(messageOf('Two'), 'Two, better')).toBe(false);
+  service.plan({ path: 'chat/revert', trouble: { status_code: 7, status_msg: 'Not here' } });
+  expect(await revertToMessage(messageOf('Two'))).toBe(false);
+  expect(texts()).toEqual(before);
+  expect(vi.mocked(toast.error).mock.calls).toEqual([['Not now'], ['Not here']]);
+});
