@@ -3,7 +3,7 @@ import { extractUrls } from '#pages/base/extract-urls.ts';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { FileType } from '#pages/base/file-type.ts';
-import { DEPLOY_URL_KEY } from '#pages/core/deliverables.ts';
+import { DEPLOY_URL_KEY, TEXT_FILE_TYPES } from '#pages/core/deliverables.ts';
 import { fetchDeployUrl } from '#pages/core/links/deploy-url.ts';
 
 export const FinalDisplayType = { FinalReport: 'final_report', DeployUrl: 'deploy_url' } as const;
@@ -62,7 +62,13 @@ export async function processFileMessage(
     if (!target) return null;
     const { file_url: url = '', file_name } = target.file;
     if (!deploy_url) {
-      return { url, fileName: file_name, text: await fetchText(url), type: FinalDisplayType.FinalReport, list };
+      return {
+        url,
+        fileName: file_name,
+        text: await readFileText(url, file_name),
+        type: FinalDisplayType.FinalReport,
+        list,
+      };
     }
     const text = await fetchDeployUrl(url);
     const site = list.find(({ type }) => type === FinalDisplayType.DeployUrl);
@@ -88,10 +94,11 @@ export async function processDeployFile(
   attachments: readonly MessageAttachment[] | undefined,
   list: FinalDisplayItem[] = [],
 ): Promise<FinalDisplay> {
-  const text = await fetchText(address);
   if (name !== DEPLOY_URL_KEY) {
+    const text = await readFileText(address, name);
     return { url: address, fileName: name, text, type: FinalDisplayType.FinalReport, list };
   }
+  const text = await fetchText(address);
   const siteAddress = extractUrls(text)[0];
   const deliverables = await readDeliverables(text, attachments);
   const items = deliverables.filter(({ isRead }) => isRead).map(({ item }) => item);
@@ -139,7 +146,7 @@ async function readDeliverable(name: string, attachment: MessageAttachment): Pro
   const item = { ...attachment, text: '', file_url, file_name: name, type: FinalDisplayType.FinalReport };
   if (isSlideDeck(name)) return { item, isRead: true };
   try {
-    return { item: { ...item, text: await fetchText(file_url) }, isRead: true };
+    return { item: { ...item, text: await readFileText(file_url, name) }, isRead: true };
   } catch (error) {
     console.error('Failed to fetch content for file:', name, error);
     return { item, isRead: false };
@@ -153,6 +160,11 @@ function slidesLast(items: readonly FinalDisplayItem[]): FinalDisplayItem[] {
   const place = ({ file_name, type }: FinalDisplayItem) =>
     isSlideDeck(file_name) ? 2 : Number(type !== FinalDisplayType.DeployUrl);
   return items.toSorted((a, b) => place(a) - place(b));
+}
+
+/** The text of a file; of anything else only its address counts. */
+async function readFileText(address: string, name: string): Promise<string> {
+  return TEXT_FILE_TYPES.includes(getFileType(name)) ? fetchText(address) : '';
 }
 
 async function fetchText(address: string): Promise<string> {

@@ -23,19 +23,25 @@ export function flattenFolderTree({ files, subFolders }: TaskFolder, prefix = ''
 }
 
 /** Saves a folder as one archive, whole or not at all. */
-export async function downloadFolderAsZip(folder: TaskFolder, archiveName: string): Promise<void> {
+export async function downloadFolderAsZip(
+  folder: TaskFolder,
+  archiveName: string,
+  fetchContent: (address: string) => Promise<Blob> = fetchFile,
+): Promise<void> {
   try {
     const { default: Archive } = await import('jszip');
     const archive = new Archive();
-    const fetchFile = async ({ name, url }: ArchiveEntry) => {
-      const response = await fetch(url);
-      if (!response.ok) throw new Error(`${name}: status ${response.status}`);
-      archive.file(name, await response.blob());
-    };
-    await Promise.all(flattenFolderTree(folder).map(fetchFile));
+    const add = async ({ name, url }: ArchiveEntry) => void archive.file(name, await fetchContent(url));
+    await Promise.all(flattenFolderTree(folder).map(add));
     downloadBlob(await archive.generateAsync({ type: 'blob' }), `${archiveName}.zip`);
   } catch (error) {
     console.error('Failed to pack a folder:', error);
     toast.error(t('download_failed_check_network'));
   }
+}
+
+async function fetchFile(address: string): Promise<Blob> {
+  const response = await fetch(address);
+  if (!response.ok) throw new Error(`${address}: status ${response.status}`);
+  return response.blob();
 }

@@ -111,4 +111,5 @@ export const file = {
   file_not_uploaded: 'A file could not be uploaded. Try again or remove it, then send.',
   remove_file: 'Remove %s',
   retry_upload: 'Upload %s again',
+  download_folder_as_zip: 'Download folder as ZIP',
 } as const;

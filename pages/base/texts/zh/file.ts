@@ -113,4 +113,5 @@ export const file = {
   file_not_uploaded: '有文件未能上传。请重试或移除该文件，然后再发送。',
   remove_file: '移除 %s',
   retry_upload: '重新上传 %s',
+  download_folder_as_zip: '将文件夹下载为 ZIP',
 } satisfies Record<keyof typeof english, string>;

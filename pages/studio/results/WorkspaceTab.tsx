@@ -1,0 +1,80 @@
+import { useCallback } from 'react';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { baseName } from '#pages/base/file-path.ts';
+import { t } from '#pages/base/translate.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
+import { downloadBlob } from '#pages/core/files/download.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+import { useLoaded } from '#pages/core/use-loaded.ts';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { ToolCallBaseWrapper } from '../steps/frame/ToolCallBaseWrapper.tsx';
+import type { PanelTabProps } from '../tabs/panel-tab.ts';
+import { downloadFolderAsZip, type TaskFolder } from './folder-archive.ts';
+import { buildTaskFolder } from './task-folder.ts';
+import { TaskFilesGallery } from './TaskFilesGallery.tsx';
+import styles from './TaskFilesGallery.module.css';
+import { TaskFolderTree } from './TaskFolderTree.tsx';
+import { useRunning } from './use-running.ts';
+
+/** The files of a task that works in the cloud: what lies there while it runs, then what it has brought. */
+export default function WorkspaceTab({ isVisible }: PanelTabProps) {
+  const chatId = useAppSelector(({ history }) => history.currentChatId);
+  const isFinished = useAppSelector(
+    ({ history }) => history.chatHistoryMap[chatId ?? 0]?.chat_status === ChatStatus.Finished,
+  );
+  const newest = useAppSelector(({ history }) =>
+    history.chatMessageHistory.findLast(
+      ({ msg_type: type, attachments }) => FILE_MESSAGE_TYPES.includes(type) && attachments?.length,
+    ),
+  );
+  if (chatId && !isFinished && isVisible) return <RunningWorkspace chatId={chatId} />;
+  if (newest) return <TaskFilesGallery data={newest} isDefaultTab={false} />;
+  return <p className={styles.empty}>{t('empty_files_tip')}</p>;
+}
+
+function RunningWorkspace({ chatId }: { readonly chatId: number }) {
+  const dispatch = useAppDispatch();
+  const { isRunning, run } = useRunning();
+  const list = useLoaded((quietly) => chatApi.listWorkspaceFiles({ chat_id: chatId }, quietly), [chatId]);
+  const fetchFile = useCallback(
+    (path: string) => chatApi.getWorkspaceFile({ chat_id: chatId, file_path: path }),
+    [chatId],
+  );
+  if (list.state === 'failed') return <LoadFailure onRetry={list.reload} />;
+  if (list.state !== 'ready') return null;
+
+  const paths = (list.data.files ?? [])
+    .map(({ file_path: path }) => path)
+    .filter((path) => path && !path.endsWith('/'));
+  if (paths.length === 0) return <p className={styles.empty}>{t('empty_files_tip')}</p>;
+  const folder = buildTaskFolder(paths.map((path) => ({ file_name: path, file_url: path })));
+  const withFile = (path: string, use: (content: Blob) => void) =>
+    void run(path, async () => {
+      try {
+        use(await fetchFile(path));
+      } catch (error) {
+        console.error('Failed to fetch a file of the workspace:', error);
+        toast.error(t('download_failed_check_network'));
+      }
+    });
+  const preview = ({ file_name }: TaskFolder['files'][number]) =>
+    withFile(file_name, (content) =>
+      dispatch(studioActions.setPreviewFile({ file_name, file_url: URL.createObjectURL(content) })),
+    );
+  return (
+    <ToolCallBaseWrapper title={t('all_files_in_this_task')}>
+      <TaskFolderTree
+        folder={folder}
+        isDownloading={isRunning}
+        onPreview={preview}
+        onDownloadFile={({ file_name }) => withFile(file_name, (content) => downloadBlob(content, baseName(file_name)))}
+        onDownloadFolder={(inner, path) =>
+          void run(path, () => downloadFolderAsZip(inner, baseName(path.slice(0, -1)), fetchFile))
+        }
+      />
+    </ToolCallBaseWrapper>
+  );
+}
