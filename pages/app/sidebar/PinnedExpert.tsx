@@ -25,13 +25,16 @@ export function PinnedExpert({ expert, isCurrent, onOpen }: PinnedExpertProps) {
     dispatch(expertActions.updateLocalPinStatus({ id, isPinned: false }));
     try {
       const answer = await dispatch(pinExpert({ expert_id: id, is_pinned: false })).unwrap();
-      if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
-      toast.success(t('unpin_expert_success'));
-    } catch (error) {
-      console.error('Failed to unpin expert:', error);
-      dispatch(expertActions.updateLocalPinStatus({ id, isPinned: true }));
+      if (isAccepted(answer)) {
+        toast.success(t('unpin_expert_success'));
+        return;
+      }
       toast.error(t('pin_expert_failed'));
+    } catch (error) {
+      // The API client has told the user.
+      console.error('Failed to unpin expert:', error);
     }
+    dispatch(expertActions.updateLocalPinStatus({ id, isPinned: true }));
   };
 
   const menu = [{ key: 'unpin', label: t('unpin_action'), icon: <PanelPinIcon pined />, onClick: () => void unpin() }];

@@ -36,8 +36,9 @@ export function useRenameTask({ chat_id, chat_title, chat_status }: ChatRecord) 
       const answer = await chatApi.renameChat({ chat_id, name });
       if (isAccepted(answer)) dispatch(historyActions.updateChatStatus({ chat_id, chat_title: name }));
       else toast.error(answer.base_resp?.status_msg || t('rename_failed'));
-    } catch {
-      toast.error(t('save_edit_failed'));
+    } catch (error) {
+      // The API client has told the user.
+      console.error('Failed to rename the task:', error);
     } finally {
       setSaving(undefined);
     }

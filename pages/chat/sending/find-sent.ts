@@ -21,7 +21,7 @@ export interface Sending {
 const QUIETLY = { showToast: false };
 /** A chat that has just begun is among the first. */
 const CHATS_TO_SEARCH = 3;
-const LONGEST_WAIT_MS = 30_000;
+const LONGEST_WAIT_MS = 5000;
 /** A service that is there and can't tell is asked this often. */
 const MOST_FAILURES = 5;
 

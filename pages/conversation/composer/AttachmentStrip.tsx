@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { useContext, useEffect, useState } from 'react';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
+import { localImageToBlobUrl } from '#pages/core/files/local-image.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { uploadActions, type UploadFileInfo, UploadStatus } from '#pages/core/store/slices/upload-slice.ts';
 import { DraftContext, useDraftFiles } from '#pages/chat/drafts/draft-context.ts';
@@ -43,8 +44,8 @@ function Attachment({ info }: { readonly info: UploadFileInfo }) {
   const { retryUpload } = useUploadPreCheck(useContext(DraftContext));
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const state = useAppSelector(({ upload }) => upload.uploadStatusInfo[info.uuid]);
-  const { uuid, fileName, file } = info;
-  const picture = getFileType(fileName) === FileType.IMAGE ? file : undefined;
+  const { uuid, fileName, file, localPath } = info;
+  const isPicture = getFileType(fileName) === FileType.IMAGE && (file || localPath);
   return (
     <UploadFileDisplay
       fileName={fileName}
@@ -52,19 +53,20 @@ function Attachment({ info }: { readonly info: UploadFileInfo }) {
       status={state?.status ?? UploadStatus.UPLOADING}
       progress={state?.progress}
       iconWrapperSize={40}
-      iconNode={picture && <PicturePreview file={picture} />}
+      iconNode={isPicture ? <PicturePreview file={file} path={localPath} /> : undefined}
       handleClearFile={() => dispatch(uploadActions.removeFile(uuid))}
       handleRetry={() => void retryUpload(info, chatId)}
     />
   );
 }
 
-function PicturePreview({ file }: { readonly file: File }) {
+/** After a restart there is only the path. */
+function PicturePreview({ file, path = '' }: { readonly file?: File; readonly path?: string }) {
   const [url, setUrl] = useState<string>();
   useEffect(() => {
-    const address = URL.createObjectURL(file);
-    setUrl(address);
-    return () => URL.revokeObjectURL(address);
-  }, [file]);
+    const address = file ? Promise.resolve(URL.createObjectURL(file)) : localImageToBlobUrl(path);
+    void address.then(setUrl);
+    return () => void address.then(URL.revokeObjectURL);
+  }, [file, path]);
   return <img src={url} alt="" className={styles.preview} />;
 }

@@ -60,8 +60,8 @@ export function usePromptBox({ draft, onMessageSent }: PromptBoxOptions) {
     try {
       await stopRun();
     } catch (error) {
+      // The API client has told the user.
       console.error('Failed to stop the task:', error);
-      toast.error(t('stop_task_failed'));
     } finally {
       setIsStopping(false);
     }

@@ -58,7 +58,7 @@ export function AccessRequestRow({ data, language, isLastInSorted }: AccessReque
         onClick={mayOpen && call.status !== ToolCallStatus.Failed ? open : undefined}
       />
       {isOpen && (
-        <Button variant="grayOutline" onClick={() => void sendMessage(tIn(language, goOn))}>
+        <Button variant="grayOutline" onClick={() => void sendMessage(tIn(language, goOn), { attachments: [] })}>
           {t('set_supabase_not_now')}
         </Button>
       )}

@@ -58,8 +58,8 @@ async function continueRun(chat_id: number, language: string): Promise<void> {
     appStore.dispatch(historyActions.updateChatStatus({ chat_id, status: ChatStatus.Generating }));
     toast.success(tIn(language, 'continue_chat_success'));
   } catch (error) {
+    // The API client has told the user.
     console.error('Failed to continue the run:', error);
-    toast.error(tIn(language, 'continue_chat_failed'));
   }
 }
 
