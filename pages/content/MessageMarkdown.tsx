@@ -1,8 +1,10 @@
 import clsx from 'clsx';
 import { useMemo } from 'react';
+import type { SearchItem } from '#contract/records/message.ts';
 import { useLibrary } from './lazy-library.ts';
 import { markdownLibrary } from './markdown/load-markdown.ts';
 import { MessageContext } from './message-context.ts';
+import { keepLinkedSearchItems } from './steps/search-sources.ts';
 import './MessageMarkdown.css';
 
 interface MessageMarkdownProps {
@@ -15,6 +17,8 @@ interface MessageMarkdownProps {
   readonly className?: string;
   /** Whether somebody else than the agent wrote the text, such as a web page: the app's own tags are plain text there. */
   readonly isForeign?: boolean;
+  /** What the message was found in, by the number under which its text cites it. */
+  readonly searchItems?: Readonly<Record<string, SearchItem>>;
 }
 
 /** The text of a message: markdown with the app's own tags, made harmless. */
@@ -26,10 +30,14 @@ export function MessageMarkdown(props: MessageMarkdownProps) {
     msgFinished = !isStreaming,
     className,
     isForeign = false,
+    searchItems,
   } = props;
   const markdown = useLibrary(markdownLibrary);
   const text = typeof children === 'string' ? children : '';
-  const around = useMemo(() => ({ msgId, isFinished: msgFinished, isForeign }), [msgId, msgFinished, isForeign]);
+  const around = useMemo(
+    () => ({ msgId, isFinished: msgFinished, isForeign, sources: keepLinkedSearchItems(searchItems) }),
+    [msgId, msgFinished, isForeign, searchItems],
+  );
   return (
     <div className={clsx('trelvo-markdown', className, !markdown && 'raw-text')}>
       {markdown ? (

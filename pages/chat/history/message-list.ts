@@ -31,6 +31,7 @@ export const messageOfChunk = (chunk: ChatMessageChunk & Pick<ChatMessage, 'msg_
   msg_content: chunk.msg_content ?? '',
   msg_content_without_think: chunk.msg_content_without_think,
   tool_call: chunk.tool_calls?.[0],
+  search_results: chunk.search_results,
   timestamp: chunk.timestamp,
 });
 

@@ -2,6 +2,7 @@ import type { Element, ElementContent } from 'hast';
 import clsx from 'clsx';
 import type { ComponentType, ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { CitationChip } from '../citations/CitationChip.tsx';
 import { CodeElement } from '../code/CodeElement.tsx';
 import { FilePathLink } from '../FilePathLink.tsx';
 import { MathFormula } from '../MathFormula.tsx';
@@ -59,7 +60,7 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
     </ReasoningBlock>
   ),
   filepath: ({ children }: ElementProps) => <FilePathLink>{children}</FilePathLink>,
-  citation: () => null,
+  citation: ({ node }: ElementProps) => <CitationChip numbers={textOf(node)} />,
 };
 
 function textOf(node?: Element | ElementContent): string {

@@ -42,7 +42,7 @@ export function keepLinkedSearchItems(items: ByNumber | undefined): ByNumber {
   return Object.fromEntries(Object.entries(items ?? {}).filter(([, item]) => item.link));
 }
 
-const hostOf = (link = '') => /\/\/([^/]*)/.exec(link)?.[1] ?? '';
+export const hostOf = (link = '') => /\/\/([^/]*)/.exec(link)?.[1] ?? '';
 
 export const searchItemTitle = ({ title, link }: SearchItem): string => title || hostOf(link);
 

@@ -23,7 +23,11 @@ export const AgentText = memo(function AgentText({ message, isSpoken = false }: 
   const text = isTyped ? entry.shownText : whole || '';
   const isGrowing = isTyped && entry.isStreaming;
   return (
-    <MessageMarkdown msg_id={message.msg_id} isStreaming={isGrowing}>
+    <MessageMarkdown
+      msg_id={message.msg_id}
+      isStreaming={isGrowing}
+      searchItems={message.extra_info?.search_items ?? message.search_results}
+    >
       {text}
     </MessageMarkdown>
   );

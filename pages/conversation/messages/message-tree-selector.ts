@@ -31,6 +31,7 @@ function hasOnlyGrown(before: ChatMessage, now: ChatMessage): boolean {
     before.msg_id === now.msg_id &&
     before.parent_msg_id === now.parent_msg_id &&
     Boolean(before.msg_content) === Boolean(now.msg_content) &&
+    Object.keys(before.search_results ?? {}).length === Object.keys(now.search_results ?? {}).length &&
     before.tool_call?.tool_call_id === now.tool_call?.tool_call_id &&
     before.tool_call?.tool_call_status === now.tool_call?.tool_call_status
   );

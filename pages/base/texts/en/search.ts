@@ -15,6 +15,8 @@ export const search = {
   search_new_task: 'New task',
   search_no_result: 'No search results',
   search_source: 'source',
+  search_source_next: 'Next source',
+  search_source_previous: 'Previous source',
   search_sources: 'sources',
   search_title: 'Search',
 } as const;

@@ -17,6 +17,8 @@ export const search = {
   search_new_task: '新任务',
   search_no_result: '没有搜索结果',
   search_source: '个来源',
+  search_source_next: '下一个来源',
+  search_source_previous: '上一个来源',
   search_sources: '个来源',
   search_title: '搜索',
 } satisfies Record<keyof typeof english, string>;
