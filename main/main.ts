@@ -13,6 +13,7 @@ import { guardPermissions } from './modules/permissions/permissions.ts';
 import { registerProtocolScheme, setupProtocolHandler } from './modules/protocol/protocol.ts';
 import { getPageLanguage } from './modules/store/settings-store.ts';
 import { describeStartProblems } from './modules/store/start-problems.ts';
+import { guardEmbeddedPages } from './modules/tabs/embedded-pages.ts';
 import { getTabController } from './modules/tabs/tab-controller.ts';
 import { logger, startLogging } from './utils/logger.ts';
 import { bringToFront } from './windows/bring-to-front.ts';
@@ -51,6 +52,7 @@ function start() {
   allowServiceAnswers();
   askAnonymouslyForPictures();
   guardPermissions();
+  guardEmbeddedPages();
   setupAllIPC(getMainWindow);
   openInitialWindow();
   initDesktopSettings();

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { watchKeys } from './browser-keys.ts';
 import { createCodec } from './codec.ts';
 import { connectWorlds } from './connect-worlds.ts';
+import { embedPages } from './embedded-pages.ts';
 import { runPreload, type PreloadSettings } from './preload-world.ts';
 import { watchFiles } from './watch-files.ts';
 import { watchTitle } from './watch-title.ts';
@@ -18,7 +19,7 @@ export function documentScripts(preload: string | undefined, settings: PreloadSe
   const script = `(require, process, Buffer, global) => { const exports = {}, module = { exports }; ${preload}\n}`;
   const runtime = `(${String(runPreload)})((${String(createCodec)})(), ${connect('preload', 'page')}, (${String(watchFiles)})(), ${JSON.stringify(settings)}, ${script});`;
   return [
-    { source: `if (window === top) ${connect('page', 'preload')};` },
+    { source: `if (window === top) { ${connect('page', 'preload')}; (${String(embedPages)})(); }` },
     { source: `${watch} if (window === top) ${runtime}`, worldName: PRELOAD_WORLD },
   ];
 }

@@ -3,6 +3,7 @@ import { reviveAfterCrash } from '#main/modules/crashes/revive-page.ts';
 import { getBackgroundColor } from '#main/utils/background-color.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
 import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
+import { admitEmbeddedPages } from './embedded-pages.ts';
 
 /** Makes the view of one tab; `onChange` hears of its loading and its title. */
 export function createTabView(onChange: () => void): WebContentsView {
@@ -14,10 +15,6 @@ export function createTabView(onChange: () => void): WebContentsView {
   page.on('page-title-updated', onChange);
   reviveAfterCrash(page);
   keepToAppPages(page, (address) => void page.loadURL(address).catch(() => {}));
-  // Elements embedded in the page show what others wrote.
-  page.on('will-attach-webview', (_event, preferences) => {
-    delete preferences.preload;
-    Object.assign(preferences, { nodeIntegration: false, contextIsolation: true, sandbox: true, webSecurity: true });
-  });
+  admitEmbeddedPages(page);
   return view;
 }
