@@ -11,10 +11,12 @@ import styles from './MessageImage.module.css';
 interface MessageImageProps {
   readonly src?: string;
   readonly alt?: string;
+  /** Gives it another size than pictures between texts have. */
+  readonly className?: string;
 }
 
 /** A picture in a message: one of the web, one that the text brings along, or a file of this machine. */
-export function MessageImage({ src = '', alt = '' }: MessageImageProps) {
+export function MessageImage({ src = '', alt = '', className = styles.frame }: MessageImageProps) {
   const { folder } = useChatSurroundings();
   const address = useImageAddress(src, folder);
   const returns = useConnectionReturns();
@@ -28,7 +30,7 @@ export function MessageImage({ src = '', alt = '' }: MessageImageProps) {
       </span>
     );
   return (
-    <div className={styles.frame}>
+    <div className={className}>
       {address && (
         <ImageViewer
           file={{ file_url: address, file_name: alt || baseName(src) }}

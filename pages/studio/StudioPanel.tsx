@@ -1,5 +1,6 @@
 import { useId, type ComponentType } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { ModalCloseIcon } from '#pages/icons/action-icons.tsx';
@@ -24,6 +25,9 @@ export function StudioPanel({ panels, isVisible, onClose }: StudioPanelProps) {
   const wanted = useAppSelector(({ studio }) => studio.studioSelectedKey);
   const tabs = STUDIO_TABS.filter(({ tab }) => panels[tab] && studioTabs.includes(tab));
   const selected = tabs.find(({ tab }) => tab === wanted)?.tab ?? StudioTab.default;
+  const chatId = useAppSelector(({ history }) => history.currentChatId);
+  const language = useAppSelector(({ history }) => history.language);
+  const folder = useAppSelector(({ desktop }) => desktop.workspaceDir);
 
   return (
     <div className={styles.studio}>
@@ -34,12 +38,14 @@ export function StudioPanel({ panels, isVisible, onClose }: StudioPanelProps) {
         </IconButton>
       </header>
       <StudioTabStrip id={id} tabs={tabs} selected={selected} />
-      {tabs.map(({ tab }) => {
-        const Content = panels[tab];
-        const isSelected = tab === selected;
-        const content = { id, tab, isSelected, isVisible: isVisible && isSelected };
-        return Content && <TabContent key={tab} {...content} Content={Content} />;
-      })}
+      <ChatIdProvider chatId={chatId} language={language} folder={folder} hasPanel>
+        {tabs.map(({ tab }) => {
+          const Content = panels[tab];
+          const isSelected = tab === selected;
+          const content = { id, tab, isSelected, isVisible: isVisible && isSelected };
+          return Content && <TabContent key={tab} {...content} Content={Content} />;
+        })}
+      </ChatIdProvider>
     </div>
   );
 }

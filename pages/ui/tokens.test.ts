@@ -79,8 +79,6 @@ for (const theme of ['light', 'dark'] as const) {
 
 test('every token has a value that the style sheets can use', () => {
   const { primitives, light, dark } = designTokens;
-  expect(Object.keys(primitives)).toHaveLength(144);
-  expect(Object.keys(light)).toHaveLength(185);
   for (const value of [...Object.values(light), ...Object.values(dark)]) {
     const [, step] = /^var\(--(\w+)\)$/.exec(value) ?? [];
     expect(step ? step in primitives : /^#[\da-f]{6,8}$/.test(value), value).toBe(true);

@@ -366,7 +366,6 @@ const SEMANTIC = {
   terminal_ground: ['#1a1a1a', '#1a1a1a'],
   terminal_prompt: ['#63c563', '#63c563'],
   terminal_command: ['#00c200', '#00c200'],
-  terminal_unread: ['#f8f8f8', '#f8f8f8'],
   terminal_output: ['#dcdcdc', '#dcdcdc'],
   terminal_error: ['#ff5f5f', '#ff5f5f'],
 

@@ -7,9 +7,9 @@ import type { ToolCallViewProps } from './tool-call-view.ts';
 export function RequestResponseView({ data, language }: ToolCallViewProps) {
   return (
     <div className={styles.halves}>
-      <h4>{tIn(language, 'tool_call_request')}</h4>
+      <h3>{tIn(language, 'tool_call_request')}</h3>
       <ToolCodeText text={data.argsText ?? JSON.stringify(data.args, null, 2)} language="json" />
-      <h4>{tIn(language, 'tool_call_response')}</h4>
+      <h3>{tIn(language, 'tool_call_response')}</h3>
       <ToolCodeText text={data.resultText ?? JSON.stringify(data.result, null, 2)} language="json" />
     </div>
   );

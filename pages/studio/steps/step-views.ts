@@ -14,13 +14,17 @@ const view = <Name extends string>(load: () => Promise<Record<Name, StepView>>, 
 const terminal = () => import('./views/terminal.tsx');
 const fileEdits = () => import('./views/file-edits.tsx');
 const fileTexts = () => import('./views/file-texts.tsx');
+const foundFiles = () => import('./views/found-files.tsx');
 const browserSteps = () => import('./views/browser-steps.tsx');
+const browserFiles = () => import('./views/browser-files.tsx');
 const searchResults = () => import('./views/search-results.tsx');
+const pdfTexts = () => import('./views/pdf-texts.tsx');
 const generatedMedia = () => import('./views/generated-media.tsx');
 const slidesAndDesign = () => import('./views/slides-and-design.tsx');
 const deployAndDatabase = () => import('./views/deploy-and-database.tsx');
 const agentTasks = () => import('./views/agent-tasks.tsx');
 
+const ResultText = view(() => import('./ResultTextView.tsx'), 'ResultTextView');
 const Terminal = view(terminal, 'TerminalToolView');
 const AptInstall = view(terminal, 'AptInstallView');
 const AptRemove = view(terminal, 'AptRemoveView');
@@ -32,15 +36,13 @@ const FileRead = view(fileTexts, 'FileReadView');
 const FileWrite = view(fileTexts, 'FileWriteView');
 const FileCreate = view(fileTexts, 'FileCreateView');
 const FileAppend = view(fileTexts, 'FileAppendView');
-const GlobResult = view(fileTexts, 'GlobResultView');
-const GrepResult = view(fileTexts, 'GrepResultView');
-const ResultText = view(fileTexts, 'ResultTextView');
+const FoundFiles = view(foundFiles, 'FoundFilesView');
 const BrowserPageFrame = view(browserSteps, 'BrowserPageFrameView');
 const WebsiteExtraction = view(searchResults, 'WebsiteExtractionView');
 const WebSearchResults = view(searchResults, 'WebSearchResultsView');
 const ImageSearchResults = view(searchResults, 'ImageSearchResultsView');
-const PdfExtraction = view(searchResults, 'PdfExtractionView');
-const JsonResult = view(searchResults, 'JsonResultView');
+const PdfText = view(pdfTexts, 'PdfTextView');
+const PdfExtraction = view(pdfTexts, 'PdfExtractionView');
 const GeneratedImages = view(generatedMedia, 'GeneratedImagesView');
 const ImageEdit = view(generatedMedia, 'ImageEditView');
 const VideoBatch = view(generatedMedia, 'VideoBatchView');
@@ -62,8 +64,8 @@ const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
   ['Write', FileWrite],
   ['Edit', StrReplaceEditor],
   ['MultiEdit', MultiEdit],
-  ['Glob', GlobResult],
-  ['Grep', GrepResult],
+  ['Glob', FoundFiles],
+  ['Grep', FoundFiles],
   ['convert', ResultText],
   ['convert_docx_to_md', ResultText],
   ['render_mermaid', ResultText],
@@ -73,13 +75,13 @@ const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
   ['images_search_and_download', ImageSearchResults],
   ['extract_pdfs_key_info', PdfExtraction],
   ['extract_pdfs_full_content', PdfExtraction],
-  ['look_picture', JsonResult],
-  ['audios_understand', JsonResult],
-  ['listen_audio', JsonResult],
-  ['videos_understand', JsonResult],
-  ['images_understand', JsonResult],
+  ['look_picture', ResultText],
+  ['audios_understand', ResultText],
+  ['listen_audio', ResultText],
+  ['videos_understand', ResultText],
+  ['images_understand', ResultText],
   ['gen_images', GeneratedImages],
-  ['image_synthesize', view(generatedMedia, 'SynthesizedImagesView')],
+  ['image_synthesize', GeneratedImages],
   ['edit_images', ImageEdit],
   ['lightning_ui_design', view(slidesAndDesign, 'DesignSpecView')],
   ['init_react_project', ProjectInit],
@@ -88,17 +90,17 @@ const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
   ['create_cron_job', view(agentTasks, 'CronJobView')],
   ['browser_navigate', BrowserPageFrame],
   ['browser_reload', BrowserPageFrame],
-  ['browser_get_dom', view(browserSteps, 'DomSnapshotView')],
-  ['browser_html_to_markdown', view(browserSteps, 'PageMarkdownView')],
-  ['browser_screenshot', view(browserSteps, 'ScreenshotFileView')],
-  ['browser_go_back', JsonResult],
-  ['browser_go_forward', JsonResult],
-  ['browser_click', JsonResult],
-  ['browser_scroll', JsonResult],
-  ['browser_type', JsonResult],
-  ['browser_press_key', JsonResult],
-  ['browser_hover', JsonResult],
-  ['browser_wait_for', JsonResult],
+  ['browser_get_dom', view(browserFiles, 'DomSnapshotView')],
+  ['browser_html_to_markdown', view(browserFiles, 'PageMarkdownView')],
+  ['browser_screenshot', view(browserFiles, 'ScreenshotFileView')],
+  ['browser_go_back', ResultText],
+  ['browser_go_forward', ResultText],
+  ['browser_click', ResultText],
+  ['browser_scroll', ResultText],
+  ['browser_type', ResultText],
+  ['browser_press_key', ResultText],
+  ['browser_hover', ResultText],
+  ['browser_wait_for', ResultText],
 ]);
 
 const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
@@ -106,7 +108,7 @@ const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
   [ToolType.CCBash]: Terminal,
   [ToolType.CCBashOutput]: Terminal,
   [ToolType.GetProcessOutput]: Terminal,
-  [ToolType.StartProcess]: view(terminal, 'ProcessStartView'),
+  [ToolType.StartProcess]: Terminal,
   [ToolType.StopProcess]: ProcessName,
   [ToolType.CCKillShell]: ProcessName,
   [ToolType.AptInstall]: AptInstall,
@@ -125,7 +127,7 @@ const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
 
   [ToolType.ReadFile]: FileRead,
   [ToolType.CCRead]: FileRead,
-  [ToolType.View]: view(fileTexts, 'FileViewCommandView'),
+  [ToolType.View]: FileRead,
   [ToolType.ReadMultipleFiles]: view(fileTexts, 'MultiFileReadView'),
   [ToolType.WriteFile]: FileWrite,
   [ToolType.CCWrite]: FileWrite,
@@ -135,9 +137,9 @@ const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
   [ToolType.ViewMemory]: FileCreate,
   [ToolType.AppendFile]: FileAppend,
   [ToolType.Append]: FileAppend,
-  [ToolType.ListWorkspace]: view(fileTexts, 'WorkspaceListView'),
-  [ToolType.CCGlob]: GlobResult,
-  [ToolType.CCGrep]: GrepResult,
+  [ToolType.ListWorkspace]: view(foundFiles, 'WorkspaceListView'),
+  [ToolType.CCGlob]: FoundFiles,
+  [ToolType.CCGrep]: FoundFiles,
   [ToolType.FileConvert]: ResultText,
   [ToolType.RenderMermaid]: ResultText,
 
@@ -149,21 +151,21 @@ const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
   [ToolType.BatchImageSearch]: ImageSearchResults,
   [ToolType.ExtractContentFromWebsites]: WebsiteExtraction,
   [ToolType.WebExtraction]: WebsiteExtraction,
-  [ToolType.ExtractContent]: view(searchResults, 'ExtractedTextView'),
-  [ToolType.ExtractPdf]: view(searchResults, 'PdfTextView'),
+  [ToolType.ExtractContent]: PdfText,
+  [ToolType.ExtractPdf]: PdfText,
   [ToolType.ExtractPdfsKeyInfo]: PdfExtraction,
   [ToolType.ExtractPdfsFullContent]: PdfExtraction,
-  [ToolType.ReadAudios]: JsonResult,
-  [ToolType.UnderstandAudios]: JsonResult,
-  [ToolType.ReadImages]: JsonResult,
-  [ToolType.UnderstandImages]: JsonResult,
-  [ToolType.VideosRead]: JsonResult,
-  [ToolType.VideosUnderstand]: JsonResult,
+  [ToolType.ReadAudios]: ResultText,
+  [ToolType.UnderstandAudios]: ResultText,
+  [ToolType.ReadImages]: ResultText,
+  [ToolType.UnderstandImages]: ResultText,
+  [ToolType.VideosRead]: ResultText,
+  [ToolType.VideosUnderstand]: ResultText,
 
   [ToolType.GenImages]: GeneratedImages,
   [ToolType.ImageGenerate]: view(generatedMedia, 'ImageGenerateView'),
   [ToolType.EditImage]: ImageEdit,
-  [ToolType.ProcessImages]: view(generatedMedia, 'ImageProcessView'),
+  [ToolType.ProcessImages]: view(() => import('./views/ImageProcessView.tsx'), 'ImageProcessView'),
   [ToolType.BatchTextToVideo]: VideoBatch,
   [ToolType.BatchImageToVideo]: VideoBatch,
 

@@ -14,7 +14,7 @@ interface FieldSectionProps {
 export function FieldSection({ title, fields, text, language }: FieldSectionProps) {
   return (
     <section className={styles.section}>
-      <h4 className={styles.title}>{title}</h4>
+      <h3 className={styles.title}>{title}</h3>
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls by keyboard */}
       <div tabIndex={0} className={styles.body}>
         {text !== undefined &&

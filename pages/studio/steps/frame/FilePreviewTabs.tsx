@@ -5,6 +5,7 @@ import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
 import { SegmentedButton } from '#pages/ui/SegmentedButton.tsx';
 import styles from './FilePreviewTabs.module.css';
 import { ToolCodeText } from './ToolCodeText.tsx';
+import { useFollowEnd } from './use-follow-end.ts';
 
 interface FilePreviewTabsProps {
   readonly text: string;
@@ -17,9 +18,10 @@ interface FilePreviewTabsProps {
 export function FilePreviewTabs({ text, defaultTab = 'Markdown', className, isGrowing }: FilePreviewTabsProps) {
   const [tab, setTab] = useState(defaultTab);
   const cleaned = useMemo(() => cleanFileContent(text), [text]);
+  const growing = useFollowEnd(Boolean(isGrowing));
   if (!cleaned) return null;
   return (
-    <div className={styles.preview}>
+    <div ref={growing} className={styles.preview}>
       <SegmentedButton
         className={styles.tabs}
         value={tab}

@@ -1,11 +1,25 @@
-import type { ReactNode } from 'react';
-import { TypewriterText } from '#pages/content/TypewriterText.tsx';
+import clsx from 'clsx';
+import { useMemo, type ReactNode } from 'react';
+import { readTerminalText } from '#pages/base/terminal-text.ts';
 import { LongText } from '#pages/content/LongText.tsx';
+import { TypewriterText } from '#pages/content/TypewriterText.tsx';
 import styles from './Terminal.module.css';
+import { useFollowEnd } from './use-follow-end.ts';
+
+interface TerminalProps {
+  readonly children: ReactNode;
+  /** Its texts are typed out: their end stays in view. */
+  readonly isTypedOut: boolean;
+}
 
 /** A dark block in the letters of a terminal, in both themes. */
-export function Terminal({ children }: { readonly children: ReactNode }) {
-  return <div className={`message-detail-content ${styles.terminal}`}>{children}</div>;
+export function Terminal({ children, isTypedOut }: TerminalProps) {
+  const growing = useFollowEnd(isTypedOut);
+  return (
+    <div ref={growing} className={clsx('message-detail-content', styles.terminal)}>
+      {children}
+    </div>
+  );
 }
 
 interface TerminalTextProps {
@@ -19,15 +33,16 @@ interface TerminalTextProps {
 
 /** A text in a terminal. One that is typed out tells when it stands. */
 export function TerminalText({ children, look = 'output', isTypedOut, speed = 30, onComplete }: TerminalTextProps) {
+  const text = useMemo(() => readTerminalText(children), [children]);
   return isTypedOut ? (
     <TypewriterText
-      text={children}
+      text={text}
       speed={speed}
       className={styles[look]}
       enableAnimation={false}
       onComplete={onComplete}
     />
   ) : (
-    <LongText className={styles[look]}>{children}</LongText>
+    <LongText className={styles[look]}>{text}</LongText>
   );
 }

@@ -10,7 +10,7 @@ interface TitledBoxProps {
 export function TitledBox({ title, children }: TitledBoxProps) {
   return (
     <section className={styles.box}>
-      <h4 className={styles.title}>{title}</h4>
+      <h3 className={styles.title}>{title}</h3>
       <div className={styles.body}>{children}</div>
     </section>
   );

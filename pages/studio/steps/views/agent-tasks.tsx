@@ -56,11 +56,11 @@ export function ReportWriterView({ data: { result, resultText }, language }: Too
     <>
       {summary && (
         <>
-          <h4 className={styles.heading}>{tIn(language, 'task_description')}</h4>
+          <h3 className={styles.heading}>{tIn(language, 'task_description')}</h3>
           <FilePreviewTabs text={summary} />
         </>
       )}
-      {files.length > 0 && <h4 className={styles.heading}>{tIn(language, 'key_files')}</h4>}
+      {files.length > 0 && <h3 className={styles.heading}>{tIn(language, 'key_files')}</h3>}
       {files.map((file, index) => (
         <div key={index} className={styles.file}>
           {fileEmoji(textOf(file, 'file_path'))} {baseName(textOf(file, 'file_path'))}
@@ -77,7 +77,7 @@ export function ReflectView({ data: { args, result }, language }: ToolCallViewPr
   if (args.need_improve ?? result.need_improve) {
     return (
       <>
-        <h4 className={styles.heading}>{tIn(language, 'need_to_improve')}</h4>
+        <h3 className={styles.heading}>{tIn(language, 'need_to_improve')}</h3>
         <FilePreviewTabs text={points} />
       </>
     );

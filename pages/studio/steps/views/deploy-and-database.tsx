@@ -1,19 +1,15 @@
-import { useState } from 'react';
 import { isFields, recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { IframeDisplay } from '#pages/websites/preview/IframeDisplay.tsx';
 import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
+import { FoldingCard } from '../frame/FoldingCard.tsx';
 import { Terminal, TerminalText } from '../frame/Terminal.tsx';
 import { TitledBox } from '../frame/TitledBox.tsx';
 import { ToolCodeText } from '../frame/ToolCodeText.tsx';
+import { resultTextOf } from '../result-text.ts';
 import type { ToolCallViewProps } from '../tool-call-view.ts';
 import { bucketStatement, tableStatement } from './database-statements.ts';
 import styles from './deploy-and-database.module.css';
-
-type Data = ToolCallViewProps['data'];
-
-const resultOf = ({ result, resultText }: Data) =>
-  resultText ?? (Object.keys(result).length > 0 ? JSON.stringify(result, null, 2) : '');
 
 export function DeployPreviewView({ data: { result } }: ToolCallViewProps) {
   const address = textOf(result, 'url', 'website_url');
@@ -47,19 +43,11 @@ function FunctionCode({ source }: { readonly source: Fields }) {
 export function EdgeFunctionsDeployView({ data: { args }, language }: ToolCallViewProps) {
   const functions = recordsOf(args.functions);
   if (functions.length === 0) return <p className={styles.quiet}>{tIn(language, 'no_functions_to_deploy')}</p>;
-  return functions.map((source, index) => <FoldedFunction key={index} source={source} />);
-}
-
-function FoldedFunction({ source }: { readonly source: Fields }) {
-  const [isOpen, setOpen] = useState(false);
-  return (
-    <details className={styles.folded} onToggle={(event) => setOpen(event.currentTarget.open)}>
-      <summary>
-        {textOf(source, 'description')} {textOf(source, 'slug')}
-      </summary>
-      {isOpen && <FunctionCode source={source} />}
-    </details>
-  );
+  return functions.map((source, index) => (
+    <FoldingCard key={index} title={`${textOf(source, 'description')} ${textOf(source, 'slug')}`}>
+      <FunctionCode source={source} />
+    </FoldingCard>
+  ));
 }
 
 export function CreateTablesView({ data, language, isDefaultTab }: ToolCallViewProps) {
@@ -67,7 +55,7 @@ export function CreateTablesView({ data, language, isDefaultTab }: ToolCallViewP
   if (tables.length === 0) return <p className={styles.quiet}>{tIn(language, 'no_tables_to_display')}</p>;
   const answers = recordsOf(data.result);
   return tables.map((table, index) => (
-    <Terminal key={index}>
+    <Terminal key={index} isTypedOut={isDefaultTab}>
       <TerminalText look="command" isTypedOut={isDefaultTab}>
         {tableStatement(table)}
       </TerminalText>
@@ -82,12 +70,12 @@ export function CreateTablesView({ data, language, isDefaultTab }: ToolCallViewP
 export function CreateBucketView({ data, language, isDefaultTab }: ToolCallViewProps) {
   if (!textOf(data.args, 'bucket_name')) return <p className={styles.quiet}>{tIn(language, 'no_bucket_found')}</p>;
   return (
-    <Terminal>
+    <Terminal isTypedOut={isDefaultTab}>
       <TerminalText look="command" isTypedOut={isDefaultTab}>
         {bucketStatement(data.args)}
       </TerminalText>
       {'\n\n'}
-      <TerminalText look={data.result.success === false ? 'error' : 'command'}>{resultOf(data)}</TerminalText>
+      <TerminalText look={data.result.success === false ? 'error' : 'command'}>{resultTextOf(data)}</TerminalText>
     </Terminal>
   );
 }
@@ -111,7 +99,7 @@ export function LogsView({ data, language }: ToolCallViewProps) {
       {data.resultText ? (
         <FilePreviewTabs text={data.resultText} />
       ) : (
-        <ToolCodeText text={resultOf(data)} language="json" />
+        <ToolCodeText text={resultTextOf(data)} language="json" />
       )}
     </TitledBox>
   );

@@ -2,18 +2,18 @@ import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { webAddress } from '#pages/base/web-address.ts';
-import { MessageLink } from '#pages/content/MessageLink.tsx';
 import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
-import { ImageWithFallback } from '#pages/ui/ImageWithFallback.tsx';
 import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
+import { StepPicture } from '../frame/StepPicture.tsx';
 import { ToolStatusBadge } from '../frame/ToolStatusBadge.tsx';
+import { WebLink } from '../frame/WebLink.tsx';
 import type { ToolCallViewProps } from '../tool-call-view.ts';
 import styles from './slides-and-design.module.css';
 
 export function PptPromptView({ data: { args }, language }: ToolCallViewProps) {
   return (
     <>
-      <h4 className={styles.heading}>{tIn(language, 'ppt_build_prompt_title')}</h4>
+      <h3 className={styles.heading}>{tIn(language, 'ppt_build_prompt_title')}</h3>
       <FilePreviewTabs text={textOf(args, 'ppt_build_prompt')} />
     </>
   );
@@ -26,16 +26,18 @@ export function PptExportView({ data: { args, result }, language }: ToolCallView
     <div className={styles.text}>
       {address && (
         <>
-          <h4 className={styles.heading}>{tIn(language, 'ppt_website_url')}</h4>
-          <p>{webAddress(address) ? <MessageLink href={address}>{address}</MessageLink> : address}</p>
+          <h3 className={styles.heading}>{tIn(language, 'ppt_website_url')}</h3>
+          <p>
+            <WebLink to={address}>{address}</WebLink>
+          </p>
         </>
       )}
       {files.length > 0 && (
         <>
-          <h4 className={styles.heading}>{tIn(language, 'ppt_html_files')}</h4>
+          <h3 className={styles.heading}>{tIn(language, 'ppt_html_files')}</h3>
           <ul>
-            {files.map((file) => (
-              <li key={file}>{file}</li>
+            {files.map((file, place) => (
+              <li key={place}>{file}</li>
             ))}
           </ul>
         </>
@@ -103,11 +105,15 @@ function Slide({ number, slide, made, language }: SlideProps) {
   const error = made && !made.success && textOf(made, 'error_message');
   return (
     <section className={styles.slide}>
-      {preview && <ImageWithFallback className={styles.picture} src={preview} alt={name} loading="lazy" />}
+      {preview && (
+        <div className={styles.preview}>
+          <StepPicture address={preview} alt={name} width={768} className={styles.picture} />
+        </div>
+      )}
       <div className={styles.about}>
-        <h4 className={styles.heading}>
+        <h3 className={styles.heading}>
           {name} <ToolStatusBadge status={made ? (made.success ? 'success' : 'error') : 'processing'} />
-        </h4>
+        </h3>
         {error && (
           <p className={styles.error}>
             {tIn(language, 'ppt_batch_error')}: {error}

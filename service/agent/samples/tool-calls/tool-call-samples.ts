@@ -46,7 +46,7 @@ function samplesOf({ names = [], types = [], args, result, shows }: SampleRow, i
     tool,
     shows,
     call: {
-      tool_call_id: `${id}-${tool}`,
+      tool_call_id: `${id}-${name}`,
       tool_call_name: name,
       tool_type: type,
       tool_call_args: JSON.stringify(args),

@@ -1,0 +1,90 @@
+import { act, render } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { FileReadParams } from '#contract/bridge/file.ts';
+import { isFields } from '#pages/base/read-fields.ts';
+import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
+import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
+import { toolCallSamples, type ToolCallSample } from '#service/agent/samples/tool-calls/tool-call-samples.ts';
+import { ToolCallDetailPanel } from './ToolCallDetailPanel.tsx';
+
+const failures = vi.fn();
+
+beforeEach(() => {
+  failures.mockClear();
+  vi.spyOn(console, 'error').mockImplementation(failures);
+  vi.stubGlobal('desktopPlatform', { serviceOrigin: location.origin });
+  vi.stubGlobal('fileToolAPI', {
+    read: ({ file_path: path, encoding }: FileReadParams) =>
+      Promise.resolve({ success: true, content: encoding ? btoa(path) : path }),
+  });
+});
+
+/** Calls with the same fields look the same, whatever the tool is called. */
+const samples = [
+  ...new Map(
+    toolCallSamples(location.origin).map((sample) => [
+      sample.call.tool_call_args + sample.call.tool_call_result_data,
+      sample,
+    ]),
+  ).values(),
+];
+
+function open(call: ToolCallSample['call']) {
+  const data = readToolCall(call);
+  if (!data) throw new Error('The record names no tool');
+  const { container } = render(
+    <ChatIdProvider chatId={1} folder="/home/robin">
+      <div style={{ display: 'flex', width: 432, height: 400 }}>
+        <ToolCallDetailPanel data={data} language="en" isDefaultTab={false} />
+      </div>
+    </ChatIdProvider>,
+  );
+  return container;
+}
+
+const attributesIn = (container: Element, ...names: readonly string[]) =>
+  [...container.querySelectorAll('*')].flatMap((element) => names.map((name) => element.getAttribute(name) ?? ''));
+
+test.each(samples)('$tool shows what it did', async ({ call, shows }) => {
+  const container = open(call);
+  const seen = () =>
+    [container.textContent, ...attributesIn(container, 'src', 'alt')].join('\n').replaceAll('\u00A0', ' ');
+  await expect.poll(seen).toContain(shows);
+  expect(failures).not.toHaveBeenCalled();
+});
+
+const ODD_VALUES: readonly [kind: string, change: (value: unknown) => unknown][] = [
+  ['scripts in place of addresses', (value) => (typeof value === 'string' ? 'javascript:alert(1)' : value)],
+  ['numbers in place of texts', (value) => (typeof value === 'string' ? 7 : value)],
+  ['numbers in place of lists', (value) => (Array.isArray(value) ? 7 : value)],
+  ['lists of nothing', (value) => (Array.isArray(value) ? [null, 7, 'text', []] : value)],
+];
+
+function changeAll(value: unknown, change: (value: unknown) => unknown): unknown {
+  const changed = change(value);
+  if (changed !== value || !isFields(value)) return changed;
+  if (Array.isArray(value)) return value.map((entry) => changeAll(entry, change));
+  return Object.fromEntries(Object.entries(value).map(([name, entry]) => [name, changeAll(entry, change)]));
+}
+
+function damage(text: string, change: (value: unknown) => unknown): string {
+  try {
+    return JSON.stringify(changeAll(JSON.parse(text), change));
+  } catch {
+    return text;
+  }
+}
+
+test.each(ODD_VALUES)('%s do no harm', async (_kind, change) => {
+  for (const { call } of samples) {
+    const container = open({
+      ...call,
+      tool_call_args: damage(call.tool_call_args, change),
+      tool_call_result_data: damage(call.tool_call_result_data, change),
+    });
+    await expect.poll(() => container.querySelector('header')).toBeTruthy();
+    await act(() => new Promise((resolve) => setTimeout(resolve)));
+    expect(attributesIn(container, 'src', 'href').filter((address) => address.startsWith('javascript:'))).toEqual([]);
+    expect(failures.mock.calls, call.tool_call_name).toEqual([]);
+  }
+});
