@@ -1,5 +1,6 @@
 import type { editor } from 'monaco-editor/editor';
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { t } from '#pages/base/translate.ts';
 import './CodeEditor.css';
 import { SHARED_OPTIONS } from './base-editor-options.ts';
 import { EditorText } from './editor-text.ts';
@@ -37,7 +38,13 @@ export function CodeEditor(props: CodeEditorProps) {
   const [open, setOpen] = useState<OpenEditor>();
 
   const start = useEffectEvent(({ editor: { create } }: EditorRuntime, place: HTMLElement): OpenEditor => {
-    const codeEditor = create(place, { ...options, ...SHARED_OPTIONS, value: text, language });
+    const codeEditor = create(place, {
+      ariaLabel: t('code_view'),
+      ...options,
+      ...SHARED_OPTIONS,
+      value: text,
+      language,
+    });
     if (position.current) codeEditor.restoreViewState(position.current);
     openDetectedLinks(codeEditor);
     return { codeEditor, content: new EditorText(codeEditor, text, (changed) => props.onChange?.(changed)) };

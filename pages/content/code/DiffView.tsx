@@ -1,5 +1,6 @@
 import type { editor } from 'monaco-editor/editor';
 import { useLayoutEffect, useRef } from 'react';
+import { t } from '#pages/base/translate.ts';
 import { baseEditorOptions, SHARED_OPTIONS } from './base-editor-options.ts';
 import { useEditorRuntime } from './use-editor-runtime.ts';
 import './DiffView.css';
@@ -47,6 +48,8 @@ export function DiffView(props: DiffViewProps) {
       modified: createModel(modified, modifiedLanguage),
     };
     view.setModel(texts);
+    // As an option of the whole view the name would be lost again.
+    view.getModifiedEditor().updateOptions({ ariaLabel: t('diff_view') });
     return () => {
       view.dispose();
       texts.original.dispose();

@@ -20,3 +20,13 @@ languages.setMonarchTokensProvider('json', JSON_COLOURS);
 
 // The views open links themselves: the editor would give their addresses changed, and to the page.
 editor.registerLinkOpener({ open: () => true });
+
+// The editor's own themes, with colours that can also be read on removed lines.
+const light = [
+  { token: 'comment', foreground: '006100' },
+  { token: 'number', foreground: '075c3c' },
+  { token: 'type', foreground: '005c5c' },
+];
+const dark = [{ token: 'comment', foreground: '7fb06a' }];
+editor.defineTheme('light', { base: 'vs', inherit: true, rules: light, colors: {} });
+editor.defineTheme('vs-dark', { base: 'vs-dark', inherit: true, rules: dark, colors: {} });

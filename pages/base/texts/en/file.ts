@@ -77,6 +77,8 @@ export const file = {
   workspace_tag_tab: 'Files',
   all_files_in_this_task: 'All Files in This Task',
   export_failed: 'Export Failed',
+  code_view: 'Code',
+  diff_view: 'Changes',
   image_prompt: 'Image Prompt: %s',
   pic_load_failed: 'Image load failed',
   preview_file: 'Preview',

@@ -79,6 +79,8 @@ export const file = {
   workspace_tag_tab: '文件',
   all_files_in_this_task: '此任务中的所有文件',
   export_failed: '导出失败',
+  code_view: '代码',
+  diff_view: '修改内容',
   image_prompt: '图片提示词：%s',
   pic_load_failed: '图片加载失败',
   preview_file: '预览',
