@@ -34,6 +34,8 @@ const TEXTS = {
   /** Ends of the host names under which the service publishes sites: while they are made, and for everybody. */
   previewHostSuffix: ['APP_PREVIEW_HOST_SUFFIX', ''],
   publicHostSuffix: ['APP_PUBLIC_HOST_SUFFIX', ''],
+  /** The dashboard of the users' databases, as an address without a path; without one nothing links there. */
+  databaseDashboardUrl: ['APP_DATABASE_DASHBOARD_URL', ''],
   /** Below it users pick names for their sites. */
   spaceDomain: ['APP_SPACE_DOMAIN', 'space.localhost'],
   /** Without an address nothing is measured or sent. */

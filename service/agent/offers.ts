@@ -6,6 +6,7 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ],
   ['**Think first**: my reasoning, then the answer', '**先思考**：先给出思考过程，再回答'],
   ['**Ask me a question**: I wait for your reply', '**问我一个问题**：我会等你回复'],
+  ['**Ask for a secret**: a key that only you have', '**索取密钥**：只有你知道的密钥'],
   ['**Make a report**: a file to keep', '**生成一份报告**：一个可以保存的文件'],
   ['**Use your tools**: a long task with a step of each kind', '**用一遍你的工具**：每类工具各一个步骤的长任务'],
   ['**Publish a website**', '**发布一个网站**'],

@@ -6,6 +6,7 @@ import type { AwaitedReports } from './awaited-reports.ts';
 import { handBrowserOver } from './browser-handover.ts';
 import {
   answerAnything,
+  askForSecret,
   askUser,
   fail,
   makeReport,
@@ -49,6 +50,7 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\blong answer\b|长回答/i, writeLongAnswer],
   [/\bthink first\b|先思考/i, reasonFirst],
   [/\bask me a question\b|问我一个问题/i, askUser],
+  [/\bask for a secret\b|索取密钥/i, askForSecret],
   [/\buse your tools\b|用一遍你的工具/i, useEveryTool],
   [/\bmake a report\b|生成一份报告/i, makeReport],
   [/^(?:please )?fail\b|失败一次/i, fail],

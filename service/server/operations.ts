@@ -2,6 +2,7 @@ import { chatOperations } from '../api/chat.ts';
 import { connectorOperations } from '../api/connectors.ts';
 import { expertOperations } from '../api/experts.ts';
 import { metricOperations } from '../api/metrics.ts';
+import { scheduleOperations } from '../api/schedules.ts';
 import { storageOperations } from '../api/storage.ts';
 import { subAgentOperations } from '../api/sub-agents.ts';
 import { userOperations } from '../api/users.ts';
@@ -26,6 +27,7 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   heartbeatOperations,
   logOperations(cloud),
   metricOperations,
+  scheduleOperations(cloud),
   storageOperations(cloud),
   subAgentOperations(cloud),
   uploadOperations(cloud),

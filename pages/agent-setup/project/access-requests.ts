@@ -16,6 +16,8 @@ export type SupabaseModalScope = (typeof SupabaseModalScope)[keyof typeof Supaba
 export interface DatabaseRequest {
   type: SupabaseModalScope;
   disabled?: boolean;
+  /** The dialog opens by itself: nothing more may come up before the user has clicked. */
+  isUnasked?: boolean;
   expertId?: number;
   onConfigured?: (config: Record<string, unknown>) => void;
 }

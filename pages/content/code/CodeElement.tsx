@@ -18,6 +18,8 @@ export function CodeElement({ className, isFence = false, children }: CodeElemen
   const code = typeof children === 'string' ? children.replace(/\n$/, '') : undefined;
   const path = !isForeign && code && /<filepath>([^]+?)<\/filepath>/.exec(code)?.[1];
   const language = /language-([^\s]+)/.exec(className ?? '')?.[1];
+  // The agent may write its list of deliveries as code: like the list itself, it is not for readers.
+  if (!isForeign && language === 'xml' && /<deliver[-_]assets\b/i.test(code ?? '')) return null;
   if (!path && code !== undefined && (language || code.includes('\n')))
     return <CodeBlock language={language}>{code}</CodeBlock>;
 

@@ -60,6 +60,8 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
     </ReasoningBlock>
   ),
   filepath: ({ children }: ElementProps) => <FilePathLink>{children}</FilePathLink>,
+  // What was delivered stands in cards of its own below the answer.
+  'deliver-assets': () => null,
   citation: ({ node }: ElementProps) => <CitationChip numbers={textOf(node)} />,
 };
 

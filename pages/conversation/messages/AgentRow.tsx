@@ -98,7 +98,7 @@ function FoldButton({ isOpen, label, onToggle }: FoldButtonProps) {
 }
 
 function Step(props: AgentRowProps & { readonly onOpen?: () => void }) {
-  const { message, flags, language, next, onOpen, onClickMessage } = props;
+  const { message, flags, language, onOpen, onClickMessage } = props;
   const { call: { call, type, group } = {}, status } = flags;
   const data = useMemo(
     () => ({ ...message, tool_call: call && { ...call, tool_call_status: status } }),
@@ -106,7 +106,7 @@ function Step(props: AgentRowProps & { readonly onOpen?: () => void }) {
   );
   if (speaksToUser(call)) return <AgentText message={message} isSpoken />;
   if (type === ToolType.GetSecrets || group === 'database') {
-    return <AccessRequestRow data={data} language={language} isLastInSorted={!next} />;
+    return <AccessRequestRow data={data} language={language} />;
   }
   const onSelectQuery = onOpen && onClickMessage;
   return <AgentStepItem data={data} language={language} onOpen={onOpen} onSelectQuery={onSelectQuery} />;

@@ -8,6 +8,7 @@ import type { MessageNode } from '#pages/content/steps/message-tree.ts';
 import { readCallOf, type ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 import { AgentRow } from './AgentRow.tsx';
 import { messageDisplayFlags } from './message-display-flags.ts';
+import { RemixCard, welcomeOfRemix } from './RemixCard.tsx';
 import { StatusNotice } from './StatusNotice.tsx';
 import { TaskCompletedFiles } from './TaskCompletedFiles.tsx';
 import { UserMessageBubble } from './UserMessageBubble.tsx';
@@ -42,14 +43,21 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
     const mayRollBack = Boolean(props.mayRollBack && previous && !asksForAccess(previous));
     return <UserMessageBubble {...props} flags={flags} mayRollBack={mayRollBack} />;
   }
-  const shown = flags.type === MessageType.Remix ? { ...message, msg_content: welcomeOfRemix(message) } : message;
-  return <AgentRow {...props} message={shown} flags={flags} Row={MessageRow} />;
+  if (flags.type === MessageType.Remix) {
+    return (
+      <>
+        <AgentRow
+          {...props}
+          message={{ ...message, msg_content: welcomeOfRemix(message) }}
+          flags={flags}
+          Row={MessageRow}
+        />
+        <RemixCard message={message} language={language} onClickMessage={props.onClickMessage} />
+      </>
+    );
+  }
+  return <AgentRow {...props} flags={flags} Row={MessageRow} />;
 });
-
-/** A task that began as a copy of somebody's project; the message itself is a record. */
-function welcomeOfRemix({ msg_content: record }: ChatMessage): string {
-  return tIn(/[\u4E00-\u9FA5]/.test(record) ? 'zh-Hans' : 'en', 'remix_first_default_message');
-}
 
 /** What the user gave at that point cannot be taken back. */
 function asksForAccess(message: ChatMessage): boolean {

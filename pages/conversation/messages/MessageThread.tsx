@@ -3,6 +3,7 @@ import { memo, useMemo } from 'react';
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
+import { t } from '#pages/base/translate.ts';
 import type { MessageNode, MessageTree } from '#pages/content/steps/message-tree.ts';
 import { searchItemsByTurn } from '#pages/content/steps/search-sources.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
@@ -44,7 +45,8 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
 
   return (
     <>
-      {props.messagesHasMore && (
+      {/* Its room stays until the oldest rows are drawn in its place. */}
+      {(props.messagesHasMore || hidden > 0) && (
         <div className={styles.older}>
           {props.isLoadingMoreMessages && chatStatus !== ChatStatus.Generating && <LottieDotsLoader />}
         </div>
@@ -53,8 +55,9 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
         const index = hidden + position;
         const [previous, next] = [rows[index - 1], rows[index + 1]];
         return (
-          <div
+          <article
             key={message.key}
+            aria-label={t(message.msg_type === MessageType.User ? 'message_of_you' : 'brand_name')}
             data-msg-id={message.msg_id}
             data-sent={message.msg_type === MessageType.User || undefined}
             className={clsx(styles.row, isLoneStep(message) && next && isLoneStep(next) && styles.joined)}
@@ -73,7 +76,7 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
             />
             <SearchSourcesPill list={sources.get(message.msg_id)} language={language} />
             {hasActions && mayCopy(message, next, chatStatus) && <MessageActionRow rows={rows} index={index} />}
-          </div>
+          </article>
         );
       })}
     </>

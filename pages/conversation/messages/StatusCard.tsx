@@ -17,6 +17,8 @@ interface StatusCardProps {
   readonly textColor?: string;
   readonly language?: string;
   readonly hiddenBtn?: boolean;
+  /** Further buttons. */
+  readonly children?: ReactNode;
 }
 
 /** What a chat waits for, and the one action that moves it on. */
@@ -45,6 +47,7 @@ export function StatusCard(props: StatusCardProps) {
           {action}
         </button>
       )}
+      {props.children}
     </div>
   );
 }

@@ -61,6 +61,7 @@ export const chat = {
   failed_to_update_chat_backend_config: 'Failed to update chat backend config',
   message_data_delay: 'The latest messages may take a moment to appear',
   message_edited_successfully: 'Message edited successfully',
+  message_of_you: 'You',
   message_reverted_successfully: 'Message reverted successfully',
   new_chat_is_agent: 'New chat will be in Pro mode',
   new_session_default_title: 'New Session',

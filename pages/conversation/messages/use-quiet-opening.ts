@@ -1,0 +1,30 @@
+import { useEffect, useEffectEvent } from 'react';
+
+/** Nobody is in the middle of a word. */
+const QUIET_MS = 2000;
+const LOOK_EVERY_MS = 250;
+
+const opened = new Set<number>();
+
+/** Opens something by itself: once, in the page that the user looks at, when they don't type. */
+export function useQuietOpening(id: number | undefined, open: () => void): void {
+  const openNow = useEffectEvent(open);
+  useEffect(() => {
+    if (id === undefined || opened.has(id)) return undefined;
+    let typedAt = performance.now();
+    const noteKey = () => {
+      typedAt = performance.now();
+    };
+    const timer = setInterval(() => {
+      if (!document.hasFocus() || performance.now() - typedAt < QUIET_MS) return;
+      clearInterval(timer);
+      opened.add(id);
+      openNow();
+    }, LOOK_EVERY_MS);
+    addEventListener('keydown', noteKey, true);
+    return () => {
+      clearInterval(timer);
+      removeEventListener('keydown', noteKey, true);
+    };
+  }, [id]);
+}
