@@ -38,7 +38,10 @@ export function openNodePage(bridge: object, address = 'app://./'): EventTarget 
     sessionStorage: createStorage(),
     location: new URL(address),
     screen: { width: 1440, height: 900 },
-    document: Object.assign(new EventTarget(), { visibilityState: 'visible' }),
+    document: Object.assign(new EventTarget(), {
+      visibilityState: 'visible',
+      documentElement: { toggleAttribute: () => {} },
+    }),
     addEventListener: pageWindow.addEventListener.bind(pageWindow),
     removeEventListener: pageWindow.removeEventListener.bind(pageWindow),
   };

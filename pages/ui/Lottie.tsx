@@ -1,5 +1,6 @@
 import type { AnimationItem } from 'lottie-web';
 import { useEffect, useRef, type CSSProperties } from 'react';
+import { usePageCovered } from '#pages/core/covered-page.ts';
 
 export interface LottieProps {
   /** The animation record. */
@@ -9,7 +10,9 @@ export interface LottieProps {
 }
 
 /** Plays an animation in an endless loop. The player comes with the first one shown. */
-export function Lottie({ data, play = true, style }: LottieProps) {
+export function Lottie({ data, play: isWanted = true, style }: LottieProps) {
+  const isCovered = usePageCovered();
+  const play = isWanted && !isCovered;
   const surface = useRef<HTMLDivElement>(null);
   const animation = useRef<AnimationItem>(null);
   const shallPlay = useRef(play);

@@ -2,6 +2,7 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { truncateByWidth } from '#pages/base/text-width.ts';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { isPageCovered } from '#pages/core/covered-page.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
@@ -26,8 +27,12 @@ const STATUS_TEXTS = {
   [ChatStatus.Error]: 'brow_msg_task_aborted',
 } as const;
 
-/** A chat that began elsewhere, in another window or on a schedule, joins the list. */
+/**
+ * A chat that began elsewhere, in another window or on a schedule, joins the list. A page that nobody sees asks when it
+ * comes to the front.
+ */
 export function listNewChat(chat_id: number): void {
+  if (isPageCovered()) return;
   const { currentChatId, chatHistoryMap, loading } = appStore.getState().history;
   if (chatHistoryMap[chat_id]?.chat_title || chat_id === currentChatId || loading.sendMessage) return;
   void appStore.dispatch(fetchMoreChatHistoryList({ refetch: true, silent: true }));
@@ -58,7 +63,9 @@ export async function refreshFinishedChat(chat_id: number): Promise<void> {
 /** Tells the user, who may be elsewhere, that a chat has ended or waits for them. */
 export async function notifyOfStatus(chatId: number, status: ChatStatus): Promise<void> {
   if (!(status in STATUS_TEXTS)) return;
-  const name = truncateByWidth(await titleOf(chatId), NAME_WIDTH);
+  const title = await titleOf(chatId);
+  if (title === undefined) return;
+  const name = truncateByWidth(title, NAME_WIDTH);
   await showSystemNotification({
     title: t('tab_msg'),
     body: t(STATUS_TEXTS[status as keyof typeof STATUS_TEXTS], name),
@@ -69,12 +76,12 @@ export async function notifyOfStatus(chatId: number, status: ChatStatus): Promis
 }
 
 /**
- * A chat that began in another tab may be unknown here. Every page asks for the notification, and the shell shows it
- * once only when all of them give the same name.
+ * Several pages ask for the notification, and the shell shows it once only when all of them give the same name. Of a
+ * chat that began elsewhere the page in front finds it out, for all.
  */
-async function titleOf(chat_id: number): Promise<string> {
+async function titleOf(chat_id: number): Promise<string | undefined> {
   const known = appStore.getState().history.chatHistoryMap[chat_id]?.chat_title;
-  if (known) return known;
+  if (known || isPageCovered()) return known || undefined;
   const answer = await chatApi.getChatDetail({ chat_id, size: 0, desc: true }, UNASKED).catch(() => undefined);
   return answer?.chat?.chat_title ?? '';
 }

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useStore } from 'react-redux';
+import { beforeNextDrawing } from '#pages/core/covered-page.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { completeStreamMessageWithDelay } from './stream-operations.ts';
@@ -60,7 +61,7 @@ export function useMessageTypewriter(options: TypewriterOptions) {
     let position = selectTypewriterStatus(chat_id, msg_id)(store.getState())?.shownLength ?? 0;
     let pace = new TypingPace(position, performance.now());
     let timer: ReturnType<typeof setTimeout> | undefined;
-    let frame = 0;
+    let callOff: () => void;
 
     const step = (time: number) => {
       const current = selectStreamMessage(chat_id, msg_id)(store.getState());
@@ -71,19 +72,19 @@ export function useMessageTypewriter(options: TypewriterOptions) {
         const shown = current.shownText.length;
         const due = shown + afterWholeSign(current.waitingText, place - shown);
         if (due > position) show((position = due));
-        frame = requestAnimationFrame(step);
+        callOff = beforeNextDrawing(step);
       } else if (current.isComplete) {
         finishAll();
       } else {
         timer = setTimeout(() => {
           pace = new TypingPace(position, performance.now());
-          frame = requestAnimationFrame(step);
+          callOff = beforeNextDrawing(step);
         }, WAIT_MS);
       }
     };
-    frame = requestAnimationFrame(step);
+    callOff = beforeNextDrawing(step);
     return () => {
-      cancelAnimationFrame(frame);
+      callOff();
       clearTimeout(timer);
     };
   }, [mayType, chat_id, msg_id, store]);

@@ -1,4 +1,5 @@
 import { createSelector } from '@reduxjs/toolkit';
+import { appStore } from '#pages/core/store/app-store.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import type { ChatRecord } from '../history/history-slice.ts';
 
@@ -10,6 +11,18 @@ export const rootOf = ({ chat_id, parent_chat_id }: Pick<ChatRecord, 'chat_id' |
 export function selectOpenRoot({ history }: AppState): number | null {
   const open = history.chatHistoryMap[history.currentChatId ?? 0];
   return open ? rootOf(open) : history.currentChatId;
+}
+
+/** Whether this page shows the chat, or another one of its family. */
+export function isOfOpenTask(chatId: number): boolean {
+  const state = appStore.getState();
+  const { chatHistoryMap, currentChatId } = state.history;
+  const openRoot = selectOpenRoot(state);
+  if (!currentChatId || chatId === currentChatId) return chatId === currentChatId;
+  const chat = chatHistoryMap[chatId];
+  // A new run of a scheduled task has no record here yet.
+  const mayBeRun = !chat?.chat_id && Boolean(chatHistoryMap[openRoot ?? 0]?.is_cron_chat);
+  return mayBeRun || (chat !== undefined && (chat.parent_chat_id || chatId) === openRoot);
 }
 
 /** Each family once, under its root, newest first. A family whose root is not loaded yet has no row. */
