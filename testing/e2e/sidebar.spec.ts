@@ -5,25 +5,55 @@ import { systemBridge } from '#contract/bridge/system.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import type { Service } from '#service/start-service.ts';
-import { tasks } from '#testing/chat-page.ts';
+import { composer, task, tasks } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const addTasks = (service: Service, ...titles: string[]) =>
   titles.map((chat_title) => service.addChat({ chat_title }, []).chat_id);
 
-test('all tasks are within reach, also when the first pages do not fill the window', async ({
+test('all tasks are within reach, by the Tab key too; what is being typed outlives a refresh', async ({
   page,
-  shell: _shell,
+  shell,
   service,
 }) => {
   await page.setViewportSize({ width: 1280, height: 1500 });
-  addTasks(service, ...Array.from({ length: 45 }, (_, index) => `Task ${index + 1}`));
+  addTasks(service, ...Array.from({ length: 145 }, (_, index) => `Task ${index + 1}`));
   await page.goto('/');
-  const rows = tasks(page).getByRole('listitem');
-  await expect(rows).toHaveCount(40);
-  await rows.last().scrollIntoViewIfNeeded();
-  await expect(rows).toHaveCount(45);
-  await expect(rows.first()).toHaveText('Task 45');
+  const row = (number: number) => task(page, new RegExp(`^Task ${number}$`));
+  await expect(row(145)).toBeVisible();
+  await row(145).focus();
+  for (const [key, number] of [
+    ['ArrowDown', 144],
+    ['End', 106],
+    ['End', 66],
+    ['End', 26],
+    ['End', 1],
+    ['ArrowUp', 2],
+  ] as const) {
+    await expect(async () => {
+      await page.keyboard.press(key);
+      await expect(row(number)).toBeFocused({ timeout: 500 });
+    }).toPass();
+  }
+  await expect(row(2)).toBeInViewport();
+  expect(await tasks(page).getByRole('listitem').count()).toBeLessThan(80);
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Enter');
+  await page.getByRole('menuitem', { name: 'Rename' }).press('Enter');
+  const field = page.getByLabel('Task title');
+  await field.fill('Half a na');
+
+  addTasks(service, 'New elsewhere');
+  const place = () => field.evaluate((element) => element.getBoundingClientRect().top);
+  const before = await place();
+  shell.send(tabBridge.onTabActivated, { tabId: '1' });
+  await expect(tasks(page).locator('[aria-setsize="146"]').first()).toBeAttached();
+  expect(await place()).toBe(before);
+  await expect(field).toHaveValue('Half a na');
+  await expect(field).toBeFocused();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Tab');
+  await expect(tasks(page).locator(':focus')).toHaveCount(0);
 });
 
 test('a task that changes elsewhere is marked until it is opened', async ({ page, shell: _shell, service }) => {
@@ -48,8 +78,10 @@ test('a task is renamed in place, and keeps its name when the service refuses', 
   shell: _shell,
   service,
 }) => {
-  addTasks(service, 'Old name');
-  await page.goto('/');
+  const [chatId] = addTasks(service, 'Old name');
+  await page.goto(`/chat?id=${chatId}`);
+  // Which the composer takes when the task opens.
+  await expect(composer(page)).toBeFocused();
   const rename = async (name: string, key: string) => {
     await page.getByRole('button', { name: /name$/ }).dblclick();
     await page.getByLabel('Task title').fill(name);

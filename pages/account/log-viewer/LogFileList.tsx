@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import type { LogFileInfo } from '#contract/bridge/log-viewer.ts';
+import { getLanguage } from '#pages/base/language.ts';
 import { t } from '#pages/base/translate.ts';
 import { LogRefreshIcon } from '#pages/icons/viewer-icons.tsx';
 import { FileDocumentIcon } from '#pages/icons/file-type-icons.tsx';
@@ -39,7 +40,7 @@ export function LogFileList({ files, selectedPath, onSelect, onRefresh }: LogFil
               </span>
               <span className={styles.facts}>
                 <span>{formatLogSize(size)}</span>
-                <time dateTime={modifiedTime}>{new Date(modifiedTime).toLocaleString()}</time>
+                <time dateTime={modifiedTime}>{new Date(modifiedTime).toLocaleString(getLanguage())}</time>
               </span>
             </button>
           </li>

@@ -48,7 +48,7 @@ export function TaskItemMenu({ chat, className, startEditing }: TaskItemMenuProp
   return (
     <div className={clsx(className)}>
       <Dropdown menu={menu} placement="bottomLeft" iconSize={16}>
-        <button type="button" className={styles.more} aria-label={t('more_actions')}>
+        <button type="button" tabIndex={-1} className={styles.more} aria-label={t('more_actions')}>
           <MoreIcon />
         </button>
       </Dropdown>

@@ -121,7 +121,7 @@ function useWorkspaceSwitch(workspaceId: number | undefined): void {
     seenId.current = workspaceId;
     if (!isSwitch) return;
     dispatch(leaveTask());
-    dispatch(historyActions.mergeMoreChatHistory({ chats: [], refetch: true }));
+    dispatch(historyActions.emptyChatHistory());
     void dispatch(fetchUserExtraInfo());
     void dispatch(fetchMoreChatHistoryList({ refetch: true }));
     void dispatch(fetchAddedServers());

@@ -11,7 +11,7 @@ import type {
   StorageStatus,
   StorageType,
 } from '#contract/records/chat.ts';
-import { MessageType, type ChatMessage } from '#contract/records/message.ts';
+import { MessageType } from '#contract/records/message.ts';
 import type { ChatDetail } from '#pages/core/api/chat.ts';
 import type { ChatRecord, HistoryState } from './history-slice.ts';
 import { anchorDeliverables } from './anchor-deliverables.ts';
@@ -89,37 +89,6 @@ export const chatRecordChanges = {
     const parentId = chat.parent_chat_id;
     if (!family_chats || !parentId || parentId === chat.chat_id) return changed;
     return putRecord(changed, parentId, { ...state.chatHistoryMap[parentId], family_chats });
-  },
-
-  mergeMoreChatHistory(
-    state: History,
-    payload: {
-      chats?: ServiceChat[];
-      brief_messages?: ChatMessage[][];
-      next_page_index_id?: string;
-      refetch?: boolean;
-      /** Chats that are in use: they stay when the list begins anew. */
-      keptChatIds?: number[];
-    },
-  ): History {
-    const { chats = [], brief_messages = [], next_page_index_id: nextPageId, refetch, keptChatIds = [] } = payload;
-    const { currentChatId } = state;
-    const parentId = state.chatHistoryMap[currentChatId ?? 0]?.parent_chat_id;
-    const kept = [currentChatId, parentId, ...keptChatIds].flatMap((id) => {
-      const record = id ? state.chatHistoryMap[id] : undefined;
-      return record ? [[id, record] as const] : [];
-    });
-    const known: Record<number, ChatRecord> = refetch ? Object.fromEntries(kept) : state.chatHistoryMap;
-    const listed = chats.map((chat, index) => [
-      chat.chat_id,
-      { ...known[chat.chat_id], ...chat, brief_messages: brief_messages[index] ?? [] },
-    ]);
-    return {
-      ...state,
-      chatHistoryMap: { ...known, ...Object.fromEntries(listed) },
-      chatHistoryHasMore: Boolean(nextPageId),
-      chatHistoryNextPageId: nextPageId || state.chatHistoryNextPageId,
-    };
   },
 
   setChatLoadingMoreMessages: (state: History, { chat_id, isLoading }: { chat_id: number; isLoading: boolean }) =>

@@ -5,12 +5,10 @@ import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { modelsActions } from '#pages/core/store/slices/models-slice.ts';
 import type { Service } from '#service/start-service.ts';
 import type { NewMessage } from '#service/store/chat-store.ts';
 import { openSessionPage } from '#testing/session-page.ts';
-import { fetchMoreChatHistoryList } from './chat-list.ts';
 import { historyActions } from './history-slice.ts';
 import { initChatMessageHistory, loadMoreChatMessages } from './open-chat.ts';
 
@@ -147,25 +145,4 @@ test('only what the user asked for raises a flag that closes the chat', async ()
   expect([history().error.initChatDetail, texts()]).toEqual([false, ['two']]);
   await expect(open(chatId)).rejects.toBeDefined();
   expect([history().error.initChatDetail, history().loading.selectChat]).toEqual([true, false]);
-});
-
-test('a new beginning of the list keeps the chats in use and forgets answers to the old one', async () => {
-  const chatIds = Array.from({ length: 45 }, (_, index) => addChat(`Chat ${index}`));
-  const [oldest = 0, followed = 0] = chatIds;
-  await open(oldest);
-  await open(followed);
-  await open(oldest);
-  dispatch(globalActions.addMonitoredChatId(followed));
-  await appStore.dispatch(fetchMoreChatHistoryList());
-  expect(Object.keys(history().chatHistoryMap)).toHaveLength(22);
-
-  const answer = service.hold('list_chat');
-  const late = appStore.dispatch(fetchMoreChatHistoryList());
-  await answer.arrived;
-  await appStore.dispatch(fetchMoreChatHistoryList({ refetch: true, silent: true }));
-  answer.letGo();
-  await late;
-  expect(Object.keys(history().chatHistoryMap)).toHaveLength(22);
-  expect(history().chatHistoryMap[oldest]).toMatchObject({ chat_title: 'Chat 0', messagesHasMore: false });
-  expect(history().chatHistoryHasMore).toBe(true);
 });
