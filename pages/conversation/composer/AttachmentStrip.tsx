@@ -66,7 +66,7 @@ function PicturePreview({ file, path = '' }: { readonly file?: File; readonly pa
   useEffect(() => {
     const address = file ? Promise.resolve(URL.createObjectURL(file)) : localImageToBlobUrl(path);
     void address.then(setUrl);
-    return () => void address.then(URL.revokeObjectURL);
+    return () => void address.then((made) => URL.revokeObjectURL(made));
   }, [file, path]);
   return <img src={url} alt="" className={styles.preview} />;
 }
