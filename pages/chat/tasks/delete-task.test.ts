@@ -33,3 +33,16 @@ test("after an expert's open task was deleted, the next task does not go to that
   expect(navigate).toHaveBeenCalledWith('/');
   expect(receivers()).toBeUndefined();
 });
+
+test('with its task an open session is gone, too; with another task it stays', async () => {
+  const { chat_id: root } = service.addChat({ chat_title: 'Taxes' }, []);
+  const { chat_id: session } = service.addChat({ parent_chat_id: root }, []);
+  const { chat_id: other } = service.addChat({ chat_title: 'Tides' }, []);
+  await appStore.dispatch(initChatMessageHistory({ chat_id: session, needSelected: true }));
+  const navigate = vi.fn();
+  await deleteTask(other, navigate);
+  expect(navigate).not.toHaveBeenCalled();
+  await deleteTask(root, navigate);
+  expect(navigate).toHaveBeenCalledWith('/');
+  expect(appStore.getState().history.currentChatId).toBeNull();
+});

@@ -131,6 +131,7 @@ export class ListScroll {
 
   readonly #letGo = (event: Event) => {
     const isFollowing = this.#isFollowing && !leavesEnd(event);
+    if (!isFollowing) this.#settler.cancel();
     this.#release();
     this.#isFollowing = isFollowing;
     this.#isUsers = true;
