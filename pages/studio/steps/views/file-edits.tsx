@@ -89,9 +89,7 @@ export function StrReplaceDiffView(props: ToolCallViewProps) {
 
 export function MemoryInsertView({ data: { args }, language }: ToolCallViewProps) {
   return (
-    <ToolCodeText
-      text={tIn(language, 'insert_to_line', String(Number(args.insert_line ?? 0)), textOf(args, 'insert_text'))}
-    />
+    <ToolCodeText text={tIn(language, 'insert_to_line', Number(args.insert_line ?? 0), textOf(args, 'insert_text'))} />
   );
 }
 
