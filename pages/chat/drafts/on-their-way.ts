@@ -26,12 +26,12 @@ export function keepOnItsWay({ files, ...message }: MessageOnItsWay): () => void
 }
 
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
-export function settleLostMessages(): void {
+export function settleLostMessages(isOurs: (draft: string) => boolean): void {
   for (const key of storedKeys(keyStart())) {
     // As long as its page lives, the message is in good hands.
     void navigator.locks.request(key, async () => {
       const message = readStoredJson(key) as MessageOnItsWay | undefined;
-      if (!message) return;
+      if (!message || !isOurs(message.draft)) return;
       const sent = await findSent(message);
       localStorage.removeItem(key);
       if (!sent) addToDraft(message.draft, message);

@@ -18,7 +18,8 @@ function showScene(scene: Scene): void {
   // The composer comes and goes with its page.
   if (scene === shown.scene) return;
   const text = draftText(START_SCREEN);
-  const isUntouched = Boolean(shown.scene?.prompt) && text === shown.scene?.prompt;
+  // A prompt that has been sent, or is as it came, gives way to what the user had written.
+  const isUntouched = Boolean(shown.scene?.prompt) && (!text || text === shown.scene?.prompt);
   const textBefore = isUntouched ? shown.textBefore : text;
   shown = { scene, textBefore };
   if (scene?.prompt) changeText(START_SCREEN, scene.prompt);
