@@ -21,7 +21,9 @@ export function StudioTabStrip({ id, tabs, selected }: StudioTabStripProps) {
   const strip = useRef<HTMLDivElement>(null);
   const selectedRow = tabs.find(({ tab }) => tab === selected);
   const selectedTab = () => strip.current?.querySelector<HTMLElement>('[aria-selected="true"]');
-  useEffect(() => selectedTab()?.scrollIntoView({ inline: 'nearest', block: 'nearest' }), [selected]);
+  useEffect(() => {
+    selectedTab()?.scrollIntoView({ inline: 'nearest', block: 'nearest' });
+  }, [selected]);
 
   const close = () => {
     closeTab(tabs, selected);
