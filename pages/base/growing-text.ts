@@ -20,6 +20,9 @@ export function extendText(before: string, added: string): string {
   return text;
 }
 
+/** What was added to a text last; nothing for one that hasn't grown lately. */
+export const lastAdded = (text: string): string | undefined => steps.find((step) => step.text === text)?.added;
+
 /** What a text says beyond a known one; nothing when it doesn't begin with it. */
 export function addedTo(known: string, text: string): string | undefined {
   let added = '';

@@ -23,7 +23,10 @@ export function StudioPanel({ panels, isVisible, onClose }: StudioPanelProps) {
   const id = useId();
   const studioTabs = useAppSelector(({ studio }) => studio.studioTabs);
   const wanted = useAppSelector(({ studio }) => studio.studioSelectedKey);
-  const tabs = STUDIO_TABS.filter(({ tab }) => panels[tab] && studioTabs.includes(tab));
+  const hasPicked = useAppSelector(({ history }) => history.selectedChatMessage !== null);
+  const tabs = STUDIO_TABS.filter(
+    ({ tab }) => panels[tab] && studioTabs.includes(tab) && (hasPicked || tab !== StudioTab.selected),
+  );
   const selected = tabs.find(({ tab }) => tab === wanted)?.tab ?? StudioTab.default;
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const language = useAppSelector(({ history }) => history.language);

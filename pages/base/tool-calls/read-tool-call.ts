@@ -1,6 +1,7 @@
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import { isBashTool, isBrowserTool, isFileTool } from '#contract/tools.ts';
+import { lastAdded } from '../growing-text.ts';
 import { parseJsonOrObject } from '../parse-json-or-object.ts';
 import { type Fields, textOf } from '../read-fields.ts';
 import { findTool, toolTypeFromName } from './tool-types.ts';
@@ -19,7 +20,7 @@ function read(call: ToolCall) {
   const type = isNameBased ? typeByName : (told?.type ?? typeByName);
   const tool = findTool(type);
   const isSubAgent = toolName === 'Task' && type === undefined;
-  const args = lazily(() => readField(call.tool_call_args));
+  const args = lazily(() => (isUnfinished(call.tool_call_args) ? { fields: {} } : readField(call.tool_call_args)));
   const result = lazily(() => readField(call.tool_call_result_data));
 
   return {
@@ -64,6 +65,12 @@ function read(call: ToolCall) {
       return result().text;
     },
   };
+}
+
+/** Arguments that are still being written hold no record yet, and to look for one in a long text takes milliseconds. */
+function isUnfinished(args: ToolCall['tool_call_args']): boolean {
+  const end = typeof args === 'string' ? lastAdded(args) : undefined;
+  return end !== undefined && !/(?:^|["\]}\d]|true|false|null)\s*\}\s*$/.test(end);
 }
 
 function localToolOf(name: string): 'browser' | 'bash' | 'file' | undefined {

@@ -1,14 +1,18 @@
 import type { editor } from 'monaco-editor/editor';
+import { addedTo } from '#pages/base/growing-text.ts';
 
 /** The text in an editor. More at its end is added there, which costs the same however long the text is. */
 export class EditorText {
   readonly #editor: editor.ICodeEditor;
   #text: string;
   #isOwnChange = false;
+  /** A line break may be cut in two: added to the first half, the second would become another one. */
+  #endsInLineBreak: boolean;
 
   constructor(codeEditor: editor.ICodeEditor, text: string, onChange: (text: string) => void) {
     this.#editor = codeEditor;
     this.#text = text;
+    this.#endsInLineBreak = text.endsWith('\r');
     codeEditor.onDidChangeModelContent(() => {
       if (this.#isOwnChange) return;
       this.#text = codeEditor.getValue();
@@ -19,15 +23,16 @@ export class EditorText {
   show(text: string): void {
     const model = this.#editor.getModel();
     if (!model || text === this.#text) return;
+    const added = this.#text && !this.#endsInLineBreak ? addedTo(this.#text, text) : undefined;
     this.#isOwnChange = true;
-    // A line break may be cut in two: then its second half would become another one.
-    if (this.#text && text.startsWith(this.#text) && !this.#text.endsWith('\r')) {
-      const end = model.getFullModelRange().collapseToEnd();
-      model.applyEdits([{ range: end, text: text.slice(this.#text.length) }]);
-    } else {
+    if (added === undefined) {
       model.setValue(text);
+    } else {
+      const end = model.getFullModelRange().collapseToEnd();
+      model.applyEdits([{ range: end, text: added }]);
     }
     this.#isOwnChange = false;
+    this.#endsInLineBreak = (added ?? text).endsWith('\r');
     this.#text = text;
   }
 }

@@ -6,9 +6,10 @@ const call = (tool_call_args: string, tool_call_id = 'a') => ({ tool_call_id, to
 /** What is there after each character, without repetitions. */
 function readAlong(json: string): unknown[] {
   const reader = new GrowingArguments();
-  const states = Array.from({ length: json.length }, (_, end) =>
-    JSON.stringify(reader.read(call(json.slice(0, end + 1)))),
-  );
+  const states = Array.from({ length: json.length }, (_, end) => {
+    const { args, isWhole } = reader.read(call(json.slice(0, end + 1))) ?? {};
+    return args ? JSON.stringify({ args, isWhole }) : '';
+  });
   return [...new Set(states)].filter(Boolean).map((state) => JSON.parse(state) as unknown);
 }
 

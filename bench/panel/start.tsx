@@ -1,0 +1,158 @@
+import { createRoot } from 'react-dom/client';
+import { Provider } from 'react-redux';
+import { MemoryRouter } from 'react-router';
+import { MessageType, type ChatMessage } from '#contract/records/message.ts';
+import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
+import { ChatColumns } from '#pages/app/chat/ChatColumns.tsx';
+import { loadTexts } from '#pages/base/translate.ts';
+import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
+import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
+import { ChatMessageList } from '#pages/conversation/messages/ChatMessageList.tsx';
+import { EventTexts } from '#pages/core/push/event-texts.ts';
+import { appStore, keepStore } from '#pages/core/store/app-store.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
+import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
+import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import source from '../../pages/chat/history/message-changes.ts?raw';
+
+const CHAT = 5;
+const frame = () => new Promise(requestAnimationFrame);
+/** The next frame, with its layout. */
+const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+const pause = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
+const panel = () => document.getElementById('kvd-studio')?.textContent ?? '';
+
+/** Milliseconds until the panel shows something, painted. */
+async function timeUntil(isShown: () => boolean, act: () => void): Promise<number> {
+  const start = performance.now();
+  act();
+  while (!isShown()) await frame();
+  await painted();
+  return performance.now() - start;
+}
+
+const command = (index: number, output: string): ChatMessage => ({
+  msg_id: index + 1,
+  msg_type: MessageType.Agent,
+  msg_content: '',
+  timestamp: index + 1,
+  tool_call: {
+    tool_call_id: `command ${index}`,
+    tool_call_name: 'bash',
+    tool_type: ToolType.Bash,
+    tool_call_status: ToolCallStatus.Finished,
+    tool_call_args: JSON.stringify({ command: `grep -n "day ${index}." tides.txt` }),
+    tool_call_result_data: JSON.stringify({ stdout: output }),
+  },
+});
+
+function openChat(messages: ChatMessage[]): void {
+  appStore.dispatch(setCurrentChat({ chat_id: CHAT, messages }));
+}
+
+/** A chat with so many steps, of which the last is in view. */
+async function openSteps(count: number): Promise<void> {
+  openChat(Array.from({ length: count }, (_, index) => command(index, `Result ${index}.`)));
+  while (!panel().includes(`day ${count - 1}.`)) await frame();
+  await pause(1500);
+}
+
+/** A click on one of the last steps. */
+function pickStep(index: number): Promise<number> {
+  const steps = [...document.querySelectorAll<HTMLElement>('#message-container button')];
+  const step = steps.findLast(({ textContent }) => textContent?.includes(`day ${index}.`));
+  return timeUntil(
+    () => panel().includes(`Result ${index}.`),
+    () => step?.click(),
+  );
+}
+
+const text = source.repeat(Math.ceil(1_200_000 / source.length));
+let file: { readonly texts: EventTexts; readonly id: string; length: number } | undefined;
+
+/** The file that the agent writes grows by so many characters. */
+function write(characters: number): void {
+  if (!file) return;
+  const { texts, id, length } = file;
+  const written = JSON.stringify(text.slice(length, length + characters)).slice(1, -1);
+  const added = length === 0 ? `{"file_path":"tides.ts","content":"${written}` : written;
+  file.length += characters;
+  const call: ToolCall = {
+    tool_call_id: id,
+    tool_call_name: 'write_file',
+    tool_type: ToolType.WriteFile,
+    tool_call_status: ToolCallStatus.Start,
+  };
+  texts.complete({ event: { type: 1 }, texts: [{ record: call, field: 'tool_call_args', id, added }] });
+  const chunk = { msg_id: 1, msg_content: '', timestamp: Date.now(), tool_calls: [call] };
+  appStore.dispatch(historyActions.addChatMessageChunk({ chat_id: CHAT, chunk }));
+}
+
+/** A file of which so much is written already. */
+async function openFile(length: number): Promise<void> {
+  openChat([]);
+  file = { texts: new EventTexts(), id: `file ${performance.now()}`, length: 0 };
+  write(length);
+  while (!document.querySelector('#kvd-studio .view-line')) await frame();
+  await pause(1000);
+}
+
+/** Lets it grow 50 times a second. */
+async function grow(chunks: number, characters: number): Promise<void> {
+  const begun = performance.now();
+  for (let chunk = 1; chunk <= chunks; chunk += 1) {
+    write(characters);
+    await pause(Math.max(0, begun + chunk * 20 - performance.now()));
+  }
+}
+
+const output = `${'12:40 high, 18:55 low: the boats lie on the sand until noon\n'.repeat(90_000)}the end`;
+
+/** The output of a command that has finished. */
+async function showOutput(): Promise<number> {
+  openChat([]);
+  await pause(200);
+  return timeUntil(
+    () => panel().includes('the end'),
+    () => openChat([command(0, output)]),
+  );
+}
+
+/** The same text in one element, as large. */
+async function showPlain(): Promise<number> {
+  const pre = document.createElement('pre');
+  pre.style.cssText = 'position: fixed; inset: 0 0 0 50%; overflow: auto; white-space: pre-wrap';
+  const time = await timeUntil(
+    () => true,
+    () => {
+      pre.textContent = output;
+      document.body.append(pre);
+    },
+  );
+  pre.remove();
+  await pause(200);
+  return time;
+}
+
+const bench = { openSteps, pickStep, openFile, grow, pause, showOutput, showPlain };
+export type Bench = typeof bench;
+
+await loadTexts();
+Object.assign(globalThis, { desktopPlatform: { platform: 'linux', locale: 'en', serviceOrigin: location.origin } });
+keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer }));
+createRoot(document.getElementById('root') as HTMLElement).render(
+  <Provider store={appStore}>
+    <ThemeRoot>
+      <div style={{ height: '100vh' }}>
+        <ChatColumns>
+          <MemoryRouter>
+            <ChatMessageList hasPanel />
+          </MemoryRouter>
+        </ChatColumns>
+      </div>
+    </ThemeRoot>
+  </Provider>,
+);
+Object.assign(globalThis, { bench });
