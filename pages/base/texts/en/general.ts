@@ -57,7 +57,6 @@ export const general = {
   hahahaha: 'Haha',
   input_length_limit: 'Input limit reached, max %s characters',
   learn_more: 'Learn More',
-  list_request_error: 'Failed to load the list, please try again later',
   long_press_menu_copy: 'Copy',
   open_in_new_window: 'Open in new tab',
   prompt: 'Prompt',

@@ -59,7 +59,6 @@ export const general = {
   hahahaha: '哈哈',
   input_length_limit: '已达到输入上限，最多 %s 个字符',
   learn_more: '了解更多',
-  list_request_error: '列表加载失败，请稍后重试',
   long_press_menu_copy: '复制',
   open_in_new_window: '在新标签页中打开',
   prompt: '提示词',
