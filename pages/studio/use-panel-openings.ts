@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { MessageType } from '#contract/records/message.ts';
-import { isShownStep } from '#pages/chat/results/studio-message.ts';
+import { isShownResult, isShownStep } from '#pages/chat/results/studio-message.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import type { AppState } from '#pages/core/store/state.ts';
@@ -9,7 +9,7 @@ import { writesHtmlPage } from './html-viewer/writes-html-page.ts';
 /** Opens the panel when there is something to see. The panel itself is loaded then. */
 export function usePanelOpenings(): void {
   const dispatch = useAppDispatch();
-  const hasFirstStep = useAppSelector(showsFirstStep);
+  const hasFirstStep = useAppSelector(hasWorkToShow);
   const hasNewPage = useAppSelector(showsNewPage);
   useEffect(() => {
     if (hasNewPage) dispatch(studioActions.setHtmlViewerOpen());
@@ -19,8 +19,8 @@ export function usePanelOpenings(): void {
   }, [dispatch, hasFirstStep]);
 }
 
-const showsFirstStep = ({ studio, history }: AppState): boolean =>
-  studio.mayOpenItself && history.chatMessageHistory.findLast(isShownStep) !== undefined;
+const hasWorkToShow = ({ studio, history }: AppState): boolean =>
+  studio.mayOpenItself && history.chatMessageHistory.some((message) => isShownStep(message) || isShownResult(message));
 
 /** Pages of earlier answers are opened by their cards. */
 function showsNewPage({ studio, history }: AppState): boolean {

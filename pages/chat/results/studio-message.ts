@@ -28,13 +28,14 @@ export function findStudioMessage(
 }
 
 function chooseTab(message: ChatMessage): StudioMessageChoice | undefined {
-  if (FILE_MESSAGE_TYPES.includes(message.msg_type) && hasDeliverable(message))
-    return { key: StudioTab.files, message };
+  if (isShownResult(message)) return { key: StudioTab.files, message };
   const hasDetails = message.msg_type === MessageType.Remix || isShownStep(message);
   return hasDetails ? { key: StudioTab.default, message } : undefined;
 }
 
-function hasDeliverable({ msg_id: id, attachments = [] }: ChatMessage): boolean {
+/** Whether it has brought what a task was for. */
+export function isShownResult({ msg_id: id, msg_type: type, attachments = [] }: ChatMessage): boolean {
+  if (!FILE_MESSAGE_TYPES.includes(type)) return false;
   const { chatHistoryMap, currentChatId } = appStore.getState().history;
   const websites = Object.values(chatHistoryMap[currentChatId ?? 0]?.chat_websites ?? {});
   return (

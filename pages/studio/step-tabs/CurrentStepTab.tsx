@@ -1,12 +1,13 @@
 import { Activity, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { TaskFilesGallery } from '../results/TaskFilesGallery.tsx';
 import { ToolCallDetailPanel } from '../steps/ToolCallDetailPanel.tsx';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
 import styles from './CurrentStepTab.module.css';
-import { selectCurrentStep } from './shown-step.ts';
+import { selectCurrentWork } from './shown-step.ts';
 
-/** Follows the agent: its newest step, from the first word to the result. */
+/** Follows the agent: its newest step, from the first word to the result, and in the end what the task has brought. */
 export default function CurrentStepTab({ isVisible }: PanelTabProps) {
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   return (
@@ -17,9 +18,10 @@ export default function CurrentStepTab({ isVisible }: PanelTabProps) {
 }
 
 function CurrentStep() {
-  const [select] = useState(selectCurrentStep);
-  const step = useAppSelector(select);
+  const [select] = useState(selectCurrentWork);
+  const shown = useAppSelector(select);
   const language = useAppSelector(({ history }) => history.language);
-  if (!step) return <p className={styles.empty}>{t('no_steps_yet')}</p>;
-  return <ToolCallDetailPanel {...step} language={language} isDefaultTab />;
+  if (!shown) return <p className={styles.empty}>{t('no_steps_yet')}</p>;
+  if ('msg_id' in shown) return <TaskFilesGallery data={shown} isDefaultTab />;
+  return <ToolCallDetailPanel {...shown} language={language} isDefaultTab />;
 }

@@ -2,7 +2,7 @@ import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { statusOfCall } from '#pages/base/tool-calls/describe-tool-call.ts';
 import { readToolCall, type ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
-import { isShownStep } from '#pages/chat/results/studio-message.ts';
+import { isShownResult, isShownStep } from '#pages/chat/results/studio-message.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { GrowingArguments } from './growing-arguments.ts';
 
@@ -12,13 +12,14 @@ export interface ShownStep {
   readonly isGrowing: boolean;
 }
 
-/** The newest step, as far as it has come. Until it has something to show, the one before stays. */
-export function selectCurrentStep(): (state: AppState) => ShownStep | undefined {
+/** The newest step, as far as it has come, or what the task has brought. Until there is something new, the old stays. */
+export function selectCurrentWork(): (state: AppState) => ShownStep | ChatMessage | undefined {
   const read = stepReader();
   let shown: ShownStep | undefined;
   return ({ history }) => {
     // In the order in which they began: of steps that go on side by side one stays in view.
-    const message = history.chatMessageHistory.findLast(isShownStep);
+    const message = history.chatMessageHistory.findLast((each) => isShownStep(each) || isShownResult(each));
+    if (message && isShownResult(message)) return message;
     const step = message && read(message, statusOfChat(history));
     const isEmpty = step?.isGrowing && Object.keys(step.data.args).length === 0;
     if (!shown || !isEmpty) shown = step;

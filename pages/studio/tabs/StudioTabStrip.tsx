@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { useEffect, useRef } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { isShownStep } from '#pages/chat/results/studio-message.ts';
+import { findStudioMessage } from '#pages/chat/results/studio-message.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
@@ -83,6 +83,6 @@ function closeTab(tabs: readonly StudioTabRow[], closed: StudioTab): void {
   const next = tabs.findLast(({ tab }) => tab !== closed)?.tab ?? StudioTab.default;
   appStore.dispatch(studioActions.setStudioTabs(studio.studioTabs.filter((tab) => tab !== closed)));
   appStore.dispatch(studioActions.setStudioSelectedKey(next));
-  const isEmpty = next === StudioTab.default && !history.chatMessageHistory.some(isShownStep);
+  const isEmpty = next === StudioTab.default && !findStudioMessage(history.chatMessageHistory);
   if (isEmpty) appStore.dispatch(studioActions.closeStudio());
 }
