@@ -1,5 +1,5 @@
 import { act, render } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { FileReadParams } from '#contract/bridge/file.ts';
 import { isFields } from '#pages/base/read-fields.ts';
 import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
@@ -8,6 +8,9 @@ import { toolCallSamples, type ToolCallSample } from '#service/agent/samples/too
 import { ToolCallDetailPanel } from './ToolCallDetailPanel.tsx';
 
 const failures = vi.fn();
+
+// On a busy machine the first load takes longer than anybody waits for a step.
+beforeAll(() => Promise.all(Object.values(import.meta.glob('./views/*.tsx')).map((load) => load())));
 
 beforeEach(() => {
   failures.mockClear();

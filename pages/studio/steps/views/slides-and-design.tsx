@@ -86,7 +86,14 @@ export function PptBatchView({ data: { args, result, status }, language }: ToolC
         </strong>
       </div>
       {slides.map((slide, place) => (
-        <Slide key={place} number={place + 1} slide={slide} made={made[place]} language={language} />
+        <Slide
+          key={place}
+          number={place + 1}
+          slide={slide}
+          made={made[place]}
+          isRunning={status === ToolCallStatus.Start}
+          language={language}
+        />
       ))}
     </>
   );
@@ -95,13 +102,15 @@ export function PptBatchView({ data: { args, result, status }, language }: ToolC
 interface SlideProps extends Pick<ToolCallViewProps, 'language'> {
   readonly number: number;
   readonly slide: Fields;
-  /** Nothing as long as it is being made. */
+  /** Nothing as long as it is being made, or if nobody came to it. */
   readonly made?: Fields;
+  readonly isRunning: boolean;
 }
 
-function Slide({ number, slide, made, language }: SlideProps) {
+function Slide({ number, slide, made, isRunning, language }: SlideProps) {
   const name = `${tIn(language, 'ppt_batch_slide')} ${number}`;
   const preview = made?.success === true && webAddress(made.preview_url);
+  const state = !made && isRunning ? 'processing' : made?.success ? 'success' : 'error';
   const error = made && !made.success && textOf(made, 'error_message');
   return (
     <section className={styles.slide}>
@@ -112,7 +121,7 @@ function Slide({ number, slide, made, language }: SlideProps) {
       )}
       <div className={styles.about}>
         <h3 className={styles.heading}>
-          {name} <ToolStatusBadge status={made ? (made.success ? 'success' : 'error') : 'processing'} />
+          {name} <ToolStatusBadge status={state} />
         </h3>
         {error && (
           <p className={styles.error}>
