@@ -10,7 +10,8 @@ import { ToolCallDetailPanel } from './ToolCallDetailPanel.tsx';
 const failures = vi.fn();
 
 // On a busy machine the first load takes longer than anybody waits for a step.
-beforeAll(() => Promise.all(Object.values(import.meta.glob('./views/*.tsx')).map((load) => load())));
+const programs = import.meta.glob(['./views/*.tsx', '../../content/code/editor-runtime.ts']);
+beforeAll(() => Promise.all(Object.values(programs).map((load) => load())));
 
 beforeEach(() => {
   failures.mockClear();
