@@ -110,13 +110,16 @@ async function grow(chunks: number, characters: number): Promise<void> {
 
 const output = `${'12:40 high, 18:55 low: the boats lie on the sand until noon\n'.repeat(90_000)}the end`;
 
-/** The output of a command that has finished. */
+/** A click on a command that has put out a lot. */
 async function showOutput(): Promise<number> {
-  openChat([]);
-  await pause(200);
+  openChat([command(0, output), command(1, '')]);
+  await pause(1000);
+  const [step] = document.querySelectorAll<HTMLElement>('#message-container button');
+  // To read all of it would take its time as well.
+  const lastText = () => [...document.querySelectorAll('#kvd-studio .long-text')].at(-1)?.lastChild?.textContent;
   return timeUntil(
-    () => panel().includes('the end'),
-    () => openChat([command(0, output)]),
+    () => lastText()?.endsWith('the end') ?? false,
+    () => step?.click(),
   );
 }
 

@@ -1,9 +1,12 @@
-import { Lottie } from './Lottie.tsx';
-import { PULSING_DOTS } from './pulsing-dots.ts';
-import { useThemeMode } from './use-theme-mode.ts';
+import styles from './LottieDotsLoader.module.css';
 
-/** The mark of a working agent. */
+/** The mark of a working agent. It moves without the page's help: a player would draw the whole chat sixty times a second. */
 export function LottieDotsLoader() {
-  const { isDark } = useThemeMode();
-  return <Lottie data={isDark ? PULSING_DOTS.white : PULSING_DOTS.black} style={{ width: 48, padding: '1px 0' }} />;
+  return (
+    <div className={styles.dots}>
+      <span />
+      <span />
+      <span />
+    </div>
+  );
 }
