@@ -221,8 +221,10 @@ export class ListScroll {
     const { scrollTop, scrollHeight, clientHeight } = list;
     const isUp = this.#hasMovedUp();
     this.#isAtEnd = this.#showsEnd();
-    if (isUp) this.#isFollowing = false;
-    else if (this.#isUsers && scrollHeight - clientHeight - scrollTop <= SCROLL_THRESHOLD) this.#isFollowing = true;
+    const isAtRest = scrollHeight - clientHeight - scrollTop <= SCROLL_THRESHOLD;
+    // Late pictures above move rows down as well, while the list stays at its end.
+    if (isUp && !isAtRest) this.#isFollowing = false;
+    if (!isUp && isAtRest && this.#isUsers) this.#isFollowing = true;
     const isGrowing = performance.now() - this.#grownAt < GROWING_TIME;
     const leadsUp = isUp && !isGrowing ? scrollTop > 0 : this.#isAtEnd;
     this.#tell({ hasOverflow: scrollHeight > clientHeight, direction: leadsUp ? 'top' : 'bottom' });
