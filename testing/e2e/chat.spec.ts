@@ -38,3 +38,32 @@ test('a task that fails says so, and can be run again', async ({ page }) => {
   await expect(chat(page).getByText('Task failed')).toBeHidden();
   await expect(chat(page).getByText('Failed Web Search')).toBeHidden();
 });
+
+test('a message with a mistake is sent again from that point, and can be taken back', async ({ page }) => {
+  await page.goto('/');
+  for (const text of ['Ask me a question', 'One day', 'Fail']) {
+    await say(page, text);
+    await expect(chat(page).getByRole('article', { name: 'Orbisk' }).last()).toContainText(/./);
+    await expect(page.getByRole('button', { name: 'Stop Task' })).toBeHidden();
+  }
+  const sent = chat(page).getByRole('article', { name: 'You' });
+  await sent.nth(1).hover();
+  await sent.nth(1).getByRole('button', { name: 'Edit Message' }).click();
+  await page.keyboard.press('ControlOrMeta+A');
+  await page.keyboard.type('The whole weekend');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  // Who thinks twice keeps the text.
+  await expect(sent.nth(1)).toContainText('The whole weekend');
+  await sent.nth(1).getByRole('button', { name: 'Send' }).click();
+  await page.getByRole('button', { name: 'Confirm Edit' }).click();
+  await expect(chat(page).getByText('I will go with “The whole weekend”')).toBeVisible();
+  await expect(sent).toHaveText(['Ask me a question', 'The whole weekend']);
+
+  await sent.nth(1).hover();
+  await sent.nth(1).getByRole('button', { name: 'Restore Checkpoint' }).click();
+  await page.getByRole('button', { name: 'Confirm Revert' }).click();
+  await expect(sent).toHaveText(['Ask me a question']);
+  await page.reload();
+  await expect(sent).toHaveText(['Ask me a question']);
+});

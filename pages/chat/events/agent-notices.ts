@@ -29,7 +29,7 @@ export async function handleAgentNotify(event: AgentEvent, chat_id: number): Pro
     case AgentNotifyType.DeployWebsite:
       return showSaveResult(chat_id, message);
     case AgentNotifyType.DeleteChunkMessage:
-      return removeMessages(chat_id, msg_ids);
+      return removeMessages({ chat_id, msg_ids });
     case AgentNotifyType.StorageStatus:
       if (storage_status) dispatch(historyActions.updateChatStatus({ chat_id, storage_status }));
       return undefined;

@@ -3,8 +3,13 @@ import { forgetDelayedMessages } from '../events/delayed-messages.ts';
 import { streamActions } from '../streaming/stream-slice.ts';
 import { historyActions } from './history-slice.ts';
 
+interface Removal {
+  readonly chat_id: number;
+  readonly msg_ids: readonly number[];
+}
+
 /** Takes messages out of a chat, also those that are being typed or are still to come. */
-export function removeMessages(chat_id: number, msg_ids: readonly number[]): void {
+export function removeMessages({ chat_id, msg_ids }: Removal): void {
   const { dispatch } = appStore;
   forgetDelayedMessages(msg_ids);
   const typed = appStore.getState().stream.streamMessages[chat_id] ?? {};
@@ -12,4 +17,19 @@ export function removeMessages(chat_id: number, msg_ids: readonly number[]): voi
     dispatch(streamActions.completeStreamMessageTypewriter({ chat_id, msg_id }));
   }
   dispatch(historyActions.removeChatMessageHistory({ chat_id, msg_ids }));
+}
+
+let channel: BroadcastChannel | undefined;
+
+/** The service tells nobody what a user has taken back: the pages tell each other. */
+export function followRemovals(): void {
+  if (channel) return;
+  channel = new BroadcastChannel('removed-messages');
+  channel.addEventListener('message', ({ data }: MessageEvent<Removal>) => removeMessages(data));
+}
+
+/** The same in the other tabs and windows that show the chat. */
+export function removeElsewhere(removal: Removal): void {
+  followRemovals();
+  channel?.postMessage(removal);
 }

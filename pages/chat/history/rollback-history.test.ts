@@ -8,6 +8,7 @@ import type { Service } from '#service/start-service.ts';
 import { openSessionPage } from '#testing/session-page.ts';
 import { handleAgentEvent } from '../dispatcher.ts';
 import { initChatMessageHistory } from './open-chat.ts';
+import { followRemovals } from './remove-messages.ts';
 import { editMessage, revertToMessage } from './rollback-history.ts';
 
 let service: Service;
@@ -50,6 +51,14 @@ test('a message that was taken back is gone with its answer, here and at the ser
   expect(texts()).toEqual(['One', 'Answer to One']);
   await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true }));
   expect(texts()).toEqual(['One', 'Answer to One']);
+});
+
+test('what another tab has taken back is gone here, too', async () => {
+  followRemovals();
+  const otherTab = new BroadcastChannel('removed-messages');
+  otherTab.postMessage({ chat_id: chatId, msg_ids: [messageOf('Three').msg_id] });
+  await expect.poll(texts).not.toContain('Three');
+  otherTab.close();
 });
 
 test('a refused change leaves the chat as it is, and says why', async () => {

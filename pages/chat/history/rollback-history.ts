@@ -11,7 +11,7 @@ import { postMessage } from '../sending/post-message.ts';
 import { reportSending } from '../sending/report-sending.ts';
 import { historyActions } from './history-slice.ts';
 import { keepPushedStatus } from './pushed-status.ts';
-import { removeMessages } from './remove-messages.ts';
+import { removeElsewhere, removeMessages } from './remove-messages.ts';
 
 /** What stands behind a message of the open chat now; what comes later belongs to the time after the change. */
 function idsBehind({ msg_id: id }: ChatMessage): number[] {
@@ -46,8 +46,10 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
   reportSending('SUCCESS');
 
   const { dispatch } = appStore;
-  removeMessages(chat_id, behind);
   const newMsgId = sent.msg_id || message.msg_id;
+  removeMessages({ chat_id, msg_ids: behind });
+  // There the message comes anew, as every message does.
+  removeElsewhere({ chat_id, msg_ids: newMsgId === message.msg_id ? behind : [message.msg_id, ...behind] });
   dispatch(historyActions.updateChatMessageId({ chat_id, oldMsgId: message.msg_id, newMsgId, new_msg_content: text }));
   const { history } = appStore.getState();
   const { chat_status: status } = keepPushedStatus(
@@ -77,7 +79,8 @@ export async function revertToMessage(message: ChatMessage): Promise<boolean> {
     console.error('Failed to revert a chat:', error);
     return false;
   }
-  removeMessages(chat_id, gone);
+  removeMessages({ chat_id, msg_ids: gone });
+  removeElsewhere({ chat_id, msg_ids: gone });
   toast.success(t('message_reverted_successfully'));
   return true;
 }
