@@ -34,11 +34,12 @@ const createTurns = (first: number, count: number) =>
   });
 
 /** What the service answers to each request for older messages. */
-let olderPages: (() => object)[];
+let olderPages: (() => object | Promise<object>)[];
 const list = () => screen.getByRole('region', { name: 'Chat' });
 const rowOf = (id: number) => list().querySelector(`[data-msg-id="${id}"]`);
 const placeOf = (id: number) =>
   Math.round((rowOf(id)?.getBoundingClientRect().top ?? NaN) - list().getBoundingClientRect().top);
+const nextFrame = () => new Promise(requestAnimationFrame);
 /** The value once it stays the same. */
 async function settled(read: () => number): Promise<number> {
   let known = NaN;
@@ -59,8 +60,8 @@ function scrollTo(position: number) {
 beforeEach(() => {
   olderPages = [];
   const shell = new ScriptedShell().answer(proxyBridge, {
-    proxyFetch: () => {
-      const data = olderPages.shift()?.() ?? { base_resp: { status_code: 500 } };
+    proxyFetch: async () => {
+      const data = (await olderPages.shift()?.()) ?? { base_resp: { status_code: 500 } };
       return { ok: true, status: 200, statusText: '', headers: {}, data };
     },
   });
@@ -160,6 +161,31 @@ test('older messages come without a jump; after a failed page the next scroll to
   await expect.poll(() => rowOf(100)).not.toBeNull();
   await settled(() => list().scrollHeight);
   expect(Math.abs(placeOf(1000) - place)).toBeLessThan(2);
+});
+
+test('who scrolls down and back to the top while the oldest messages come sees no jump', async () => {
+  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
+  await openChat(createTurns(1000, 10), 'cursor');
+  olderPages = [
+    async () => {
+      await mayArrive;
+      return { base_resp: { status_code: 0 }, messages: createTurns(100, 30) };
+    },
+  ];
+  scrollTo(0);
+  await expect.poll(() => olderPages.length).toBe(0);
+  scrollTo(300);
+  await nextFrame();
+  scrollTo(5);
+  await nextFrame();
+  const place = placeOf(1000);
+  letArrive();
+  const places = new Set<number>();
+  while (!rowOf(100)) {
+    await nextFrame();
+    places.add(placeOf(1000) - place);
+  }
+  expect([...places].filter((moved) => Math.abs(moved) > 1)).toEqual([]);
 });
 
 test('a screen reader hears each finished answer once', async () => {
