@@ -25,3 +25,18 @@ test('unfinished reasoning has no duration', () => {
   expect(getThinkDurationSeconds(text)).toBeUndefined();
   expect(hasThinkBlock('<think>never closed')).toBe(false);
 });
+
+test('an answer that grows reads as if it had come at once', () => {
+  const content = `  Words, ${'and more words, '.repeat(5)}a <think duration="1">thought</think> and <b>bold</b>.  \n\nThe end`;
+  const states = Array.from(content, (_, length) => ({
+    msg_id: 1,
+    thinking_content: 'why?',
+    msg_content: content.slice(0, length + 1),
+  }));
+  const other = { msg_id: 2, thinking_content: 'how?', msg_content: 'So.' };
+  const atOnce = states.map((state) => {
+    withThinkBlock(other);
+    return withThinkBlock(state);
+  });
+  expect(states.map(withThinkBlock)).toEqual(atOnce);
+});

@@ -1,3 +1,5 @@
+import { addedTo, extendText } from './growing-text.ts';
+
 interface Reasoned {
   readonly msg_id?: number;
   readonly msg_content?: string;
@@ -5,6 +7,15 @@ interface Reasoned {
   readonly thinking_duration_ms?: number;
   readonly extra_info?: { readonly thinking_content?: string; readonly thinking_duration_ms?: number };
 }
+
+/** A tag can arrive in two parts. */
+const LONGEST_TAG = 40;
+
+/**
+ * While a message streams, it comes again and again, each time a little longer. What was made of it last is kept, and as
+ * long as nothing but plain text is added, the rest goes behind it.
+ */
+let last = { reasoning: '', escaped: '', duration: 0, content: '', text: '', takesMore: false };
 
 /** The text of a message with its reasoning in front, as the element that the markdown view knows. */
 export function withThinkBlock(message: Reasoned): string {
@@ -14,7 +25,17 @@ export function withThinkBlock(message: Reasoned): string {
   if (!reasoning) return content;
 
   const duration = message.extra_info?.thinking_duration_ms || message.thinking_duration_ms || 0;
-  return `\n<think duration="${duration}" >\n${escapeReasoning(reasoning)}\n\n</think>\n\n${withoutThinkTags(content)}`;
+  const isSame = last.takesMore && duration === last.duration && addedTo(last.reasoning, reasoning) === '';
+  const added = isSame ? addedTo(last.content, content) : undefined;
+  if (added !== undefined && !added.includes('<')) {
+    last = { ...last, content, text: extendText(last.text, added) };
+    return last.text;
+  }
+  const escaped = escapeReasoning(reasoning);
+  const text = `\n<think duration="${duration}" >\n${escaped}\n\n</think>\n\n${withoutThinkTags(content)}`;
+  const takesMore = content.trim() !== '' && !content.slice(-LONGEST_TAG).includes('<');
+  last = { reasoning, escaped, duration, content, text, takesMore };
+  return text;
 }
 
 export function hasThinkBlock(text: string): boolean {
@@ -27,22 +48,16 @@ export function getThinkDurationSeconds(text: string): string | undefined {
   return milliseconds > 0 ? (milliseconds / 1000).toFixed(2) : undefined;
 }
 
-/** While a message streams, its reasoning comes again and again, each time a little longer or the same. */
-let last = { reasoning: '', escaped: '' };
-
+/** The reasoning grows first, then the answer. */
 function escapeReasoning(reasoning: string): string {
-  const known = reasoning.startsWith(last.reasoning) ? last : { reasoning: '', escaped: '' };
-  const added = reasoning.slice(known.reasoning.length).replaceAll('<', '&lt;').replaceAll('>', '&gt;');
-  last = { reasoning, escaped: known.escaped + added };
-  return last.escaped;
+  const added = addedTo(last.reasoning, reasoning);
+  const escaped = (added ?? reasoning).replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+  return added === undefined ? escaped : extendText(last.escaped, escaped);
 }
 
-function withoutThinkTags(content: string): string {
-  // Nearly always, and long answers come fifty times a second.
-  if (!content.includes('<think') && !content.includes('</think>')) return content.trim();
-  return content
+const withoutThinkTags = (content: string): string =>
+  content
     .replace(/<think[^>]*>[^]*?<\/think>/g, '')
     .replace(/<think[^>]*>/g, '')
     .replaceAll('</think>', '')
-    .trim();
-}
+    .trimStart();
