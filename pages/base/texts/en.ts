@@ -17,6 +17,7 @@ import { slides } from './en/slides.ts';
 import { subAgent } from './en/sub-agent.ts';
 import { supabase } from './en/supabase.ts';
 import { tool } from './en/tool.ts';
+import { viewer } from './en/viewer.ts';
 import { website } from './en/website.ts';
 import { workspace } from './en/workspace.ts';
 
@@ -40,6 +41,7 @@ export const en = {
   ...subAgent,
   ...supabase,
   ...tool,
+  ...viewer,
   ...website,
   ...workspace,
 };

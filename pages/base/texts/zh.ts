@@ -18,6 +18,7 @@ import { slides } from './zh/slides.ts';
 import { subAgent } from './zh/sub-agent.ts';
 import { supabase } from './zh/supabase.ts';
 import { tool } from './zh/tool.ts';
+import { viewer } from './zh/viewer.ts';
 import { website } from './zh/website.ts';
 import { workspace } from './zh/workspace.ts';
 
@@ -41,6 +42,7 @@ export const zh = {
   ...subAgent,
   ...supabase,
   ...tool,
+  ...viewer,
   ...website,
   ...workspace,
 } satisfies Record<keyof typeof en, string>;
