@@ -30,7 +30,13 @@ const TEXTS = {
   identityProjectId: ['APP_IDENTITY_PROJECT_ID', ''],
   browserSubAgentId: ['APP_BROWSER_SUB_AGENT_ID', '100000000000001'],
   agentBuilderProgramUrl: ['APP_AGENT_BUILDER_PROGRAM_URL', ''],
-  communityInviteUrl: ['APP_COMMUNITY_INVITE_URL', ''],
+  // Entries of the account menu; a path leads to the public site, and an entry without an address isn't shown.
+  communityInviteUrl: ['APP_COMMUNITY_INVITE_URL', 'community/discord'],
+  githubUrl: ['APP_GITHUB_URL', 'community/github'],
+  twitterUrl: ['APP_TWITTER_URL', 'community/twitter'],
+  huggingFaceUrl: ['APP_HUGGING_FACE_URL', 'community/hugging-face'],
+  contactMailUrl: ['APP_CONTACT_MAIL_URL', 'mailto:support@localhost'],
+  makerUrl: ['APP_MAKER_URL', 'about'],
   /** Ends of the host names under which the service publishes sites: while they are made, and for everybody. */
   previewHostSuffix: ['APP_PREVIEW_HOST_SUFFIX', ''],
   publicHostSuffix: ['APP_PUBLIC_HOST_SUFFIX', ''],

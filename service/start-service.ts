@@ -21,6 +21,7 @@ import { AccountStore } from './store/account-store.ts';
 import { ChatStore, type NewMessage, type StoredChat } from './store/chat-store.ts';
 import { openDatabase } from './store/database.ts';
 import { ObjectStore } from './store/object-store.ts';
+import { WorkspaceStore } from './store/workspace-store.ts';
 import { type HeldAnswer, listen, Traffic } from './server/traffic.ts';
 import type { PlannedTrouble } from './server/troubles.ts';
 import { UpdateFeed } from './shell/updates.ts';
@@ -78,6 +79,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const pace: Pace = { ...NATURAL_PACE, ...options.pace };
   const database = openDatabase(dataDir);
   const accounts = new AccountStore(database);
+  const workspaces = new WorkspaceStore(database);
   const chats = new ChatStore(database);
   const objects = new ObjectStore(database);
   const keys = new AccessKeys();
@@ -96,7 +98,19 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const storageOrigin = () => origins.storage;
   const feed = new ChatFeed(chats, channel);
   const agent = new Agent(feed, pace, { origin, storageOrigin, objects, reports });
-  const cloud: Cloud = { origin, storageOrigin, database, accounts, chats, objects, keys, feed, agent, reports };
+  const cloud: Cloud = {
+    origin,
+    storageOrigin,
+    database,
+    accounts,
+    workspaces,
+    chats,
+    objects,
+    keys,
+    feed,
+    agent,
+    reports,
+  };
 
   const service: Omit<Service, 'origin' | 'environment'> = {
     cloud,

@@ -9,7 +9,10 @@ type Dialogs = { readonly [Name in DialogName]: ComponentType<DialogProps<Name>>
 export const DIALOGS: Partial<Dialogs> = {
   confirm: lazy(() => import('./dialogs/ConfirmDialog.tsx')),
   externalLink: lazy(() => import('./dialogs/ExternalLinkDialog.tsx')),
+  inviteSuccess: lazy(() => import('#pages/account/workspace/InviteAcceptedDialog.tsx')),
+  notice: lazy(() => import('./dialogs/NoticeDialog.tsx')),
   permission: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),
+  removedFromTeam: lazy(() => import('#pages/account/workspace/RemovedFromTeamDialog.tsx')),
 };
 
 export function GlobalDialogs() {

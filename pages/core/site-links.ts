@@ -1,13 +1,22 @@
 import { serviceSettings } from './service-settings.ts';
 
-/** Pages of the public site that the application links to. */
+/** Where the application links to: pages of the public site, and places that the build names, which may be none. */
 export function siteLinks() {
-  const { siteOrigin } = serviceSettings();
+  const settings = serviceSettings();
+  const { siteOrigin } = settings;
+  const resolve = (address: string) => address && new URL(address, siteOrigin).href;
   return {
     site: siteOrigin,
     terms: `${siteOrigin}/doc/en/terms-of-service.html`,
     privacy: `${siteOrigin}/doc/en/privacy-policy.html`,
+    formerChats: `${siteOrigin}/legacy-chat/history?type=all`,
     /** Shows the agent's remote browser; the machine's address follows. */
     browserViewer: `${siteOrigin}/vnc/?host=`,
+    community: resolve(settings.communityInviteUrl),
+    github: resolve(settings.githubUrl),
+    twitter: resolve(settings.twitterUrl),
+    huggingFace: resolve(settings.huggingFaceUrl),
+    mail: resolve(settings.contactMailUrl),
+    maker: resolve(settings.makerUrl),
   };
 }

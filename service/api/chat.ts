@@ -46,12 +46,13 @@ function toServiceChat({
   selected: _selected,
   unread: _unread,
   isListed: _listed,
+  workspaceId: _workspace,
   ...chat
 }: StoredChat) {
   return chat;
 }
 
-export function chatOperations({ chats, feed, agent, objects, reports }: Cloud): Operations {
+export function chatOperations({ chats, workspaces, feed, agent, objects, reports }: Cloud): Operations {
   const fileReport = post(
     { chat_id: z.int(), event_id: z.string().min(1), files: z.array(z.looseObject({ success: z.int().nullish() })) },
     (body) => void reports.give(body.event_id, body.files),
@@ -69,7 +70,11 @@ export function chatOperations({ chats, feed, agent, objects, reports }: Cloud):
 
   return {
     'chat/list_chat': post({ page_size: z.int().positive().default(20), next_page_index_id: cursor }, (body) => {
-      const page = chats.list(body.page_size + 1, body.next_page_index_id || undefined);
+      const page = chats.list({
+        workspaceId: workspaces.currentId,
+        after: body.next_page_index_id || undefined,
+        size: body.page_size + 1,
+      });
       const shown = page.slice(0, body.page_size);
       return {
         chats: shown.map(toServiceChat),
@@ -103,7 +108,9 @@ export function chatOperations({ chats, feed, agent, objects, reports }: Cloud):
       },
       async (body) => {
         const request = body as unknown as SendMessageRequest;
-        const chat = request.chat_id ? findChat(chats, request.chat_id) : startChat(chats, request);
+        const chat = request.chat_id
+          ? findChat(chats, request.chat_id)
+          : startChat(chats, workspaces.currentId, request);
         const replaced = body.revert_msg_id ? await cutChat(chat.chat_id, body.revert_msg_id) : undefined;
         if (!replaced) rememberChoices(chats, chat, request);
         const message = feed.message(chat.chat_id, {

@@ -6,7 +6,6 @@ import type { Cloud } from '../server/cloud.ts';
 import { get, type Operations, post, Refusal } from '../server/operation.ts';
 import { ACCOUNT } from '../store/account-store.ts';
 import { RecordStore } from '../store/record-store.ts';
-import { PERSONAL_WORKSPACE } from './workspaces.ts';
 
 /** Switches of screens that do not exist yet are left out: the client then shows nothing of them. */
 const AGENT_CONFIG: AgentConfig = {
@@ -15,7 +14,7 @@ const AGENT_CONFIG: AgentConfig = {
   sub_agent_mode: { enable_rollback: true },
 };
 
-export function userOperations({ accounts, database, origin }: Cloud): Operations {
+export function userOperations({ accounts, workspaces, database, origin }: Cloud): Operations {
   const settings = new RecordStore<{ user_extra: UserExtraInfo }>(database, 'user_extra');
   const userInfo = (): UserInfo => ({
     userID: ACCOUNT.userID,
@@ -55,7 +54,7 @@ export function userOperations({ accounts, database, origin }: Cloud): Operation
     ),
     'user/get_user_extra_info': post({}, () => ({
       user_extra: settings.all()[0]?.user_extra ?? {},
-      workspaces: [PERSONAL_WORKSPACE],
+      workspaces: workspaces.all(),
     })),
     'user/set_user_extra_info': post({ user_extra: z.looseObject({}) }, (body) => {
       const [stored] = settings.all();

@@ -1,46 +1,39 @@
 import { z } from 'zod';
-import type { Workspace, WorkspaceDetail, WorkspaceMember } from '#contract/records/workspace.ts';
-import {
-  InvitationStatus,
-  WorkspaceErrorCode,
-  WorkspaceRole,
-  WorkspaceType,
-} from '#contract/records/workspace-codes.ts';
-import { type Operations, post, Refusal } from '../server/operation.ts';
+import type { WorkspaceMember } from '#contract/records/workspace.ts';
+import { InvitationStatus, WorkspaceRole, WorkspaceType } from '#contract/records/workspace-codes.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { type Operations, post } from '../server/operation.ts';
 import { ACCOUNT } from '../store/account-store.ts';
 
-export const PERSONAL_WORKSPACE: Workspace = {
-  workspace_id: 0,
-  workspace_name: 'Personal',
-  workspace_type: WorkspaceType.PERSONAL,
-  role: WorkspaceRole.OWNER,
-  selected: true,
-};
+const colleague = (user_id: string, user_name: string, role: WorkspaceRole): WorkspaceMember => ({
+  user_id,
+  user_name,
+  user_email: `${user_name.toLowerCase().replace(' ', '.')}@example.com`,
+  role,
+  invitation_status: InvitationStatus.ACCEPTED,
+  is_myself: false,
+});
 
-const { workspace_id, workspace_name, role } = PERSONAL_WORKSPACE;
-const DETAIL: WorkspaceDetail = { workspace_id, workspace_name, role, in_used_seats: 1 };
-const MEMBERS: readonly WorkspaceMember[] = [
-  {
-    user_id: ACCOUNT.realUserID,
-    user_name: ACCOUNT.name,
-    user_email: ACCOUNT.email,
-    role,
-    invitation_status: InvitationStatus.ACCEPTED,
-    is_myself: true,
-  },
-];
-
-function requireOwn(id: number): void {
-  if (id !== workspace_id) throw new Refusal('There is no such workspace', WorkspaceErrorCode.WORKSPACE_NOT_FOUND);
+/** A team whose owner the user isn't has another one. */
+function membersOf({ role, workspace_type: type }: ReturnType<Cloud['workspaces']['find']>): WorkspaceMember[] {
+  const self = { ...colleague(ACCOUNT.realUserID, ACCOUNT.name, role), user_email: ACCOUNT.email, is_myself: true };
+  if (type === WorkspaceType.PERSONAL) return [self];
+  const owner = role === WorkspaceRole.OWNER ? WorkspaceRole.ADMIN : WorkspaceRole.OWNER;
+  return [
+    self,
+    colleague('800000000002', 'Marin Vale', owner),
+    colleague('800000000003', 'Jo Lindqvist', WorkspaceRole.MEMBER),
+  ];
 }
 
-export const workspaceOperations: Operations = {
-  'workspace/detail': post({ workspace_id: z.int() }, (body) => {
-    requireOwn(body.workspace_id);
-    return { workspace_detail: DETAIL };
-  }),
-  'workspace/list_members': post({ workspace_id: z.int() }, (body) => {
-    requireOwn(body.workspace_id);
-    return { members: MEMBERS };
-  }),
-};
+export function workspaceOperations({ workspaces }: Cloud): Operations {
+  const one = { workspace_id: z.int() };
+  return {
+    'user/workspace/update_default': post(one, ({ workspace_id: id }) => workspaces.choose(id)),
+    'workspace/detail': post(one, ({ workspace_id: id }) => {
+      const { workspace_type: _type, ...place } = workspaces.find(id);
+      return { workspace_detail: { ...place, in_used_seats: membersOf(workspaces.find(id)).length } };
+    }),
+    'workspace/list_members': post(one, ({ workspace_id: id }) => ({ members: membersOf(workspaces.find(id)) })),
+  };
+}

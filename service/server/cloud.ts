@@ -6,12 +6,14 @@ import type { AccountStore } from '../store/account-store.ts';
 import type { AccessKeys } from '../storage/access-keys.ts';
 import type { ChatStore } from '../store/chat-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
+import type { WorkspaceStore } from '../store/workspace-store.ts';
 
 /** The parts of the service that its operations work with. */
 export interface Cloud {
   readonly origin: () => string;
   readonly database: DatabaseSync;
   readonly accounts: AccountStore;
+  readonly workspaces: WorkspaceStore;
   readonly chats: ChatStore;
   readonly feed: ChatFeed;
   readonly agent: Agent;

@@ -24,6 +24,7 @@ export function controlOperations(service: Omit<Service, 'origin' | 'environment
     ),
     trouble: post(plannedTroubleSchema.shape, (trouble) => service.plan(trouble), 'open'),
     'clear-troubles': post({}, () => service.clearTroubles(), 'open'),
+    'leave-team': post({ workspace_id: z.int() }, (body) => service.cloud.workspaces.lose(body.workspace_id), 'open'),
     release: post({ version: z.string().regex(/^\d+\.\d+\.\d+/) }, ({ version }) => service.release(version), 'open'),
     status: post(
       { chat_id: z.int(), status: z.int() },

@@ -3,6 +3,7 @@ import { connectorOperations } from '../api/connectors.ts';
 import { expertOperations } from '../api/experts.ts';
 import { metricOperations } from '../api/metrics.ts';
 import { scheduleOperations } from '../api/schedules.ts';
+import { searchOperations } from '../api/search.ts';
 import { storageOperations } from '../api/storage.ts';
 import { subAgentOperations } from '../api/sub-agents.ts';
 import { userOperations } from '../api/users.ts';
@@ -28,12 +29,13 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   logOperations(cloud),
   metricOperations,
   scheduleOperations(cloud),
+  searchOperations(cloud),
   storageOperations(cloud),
   subAgentOperations(cloud),
   uploadOperations(cloud),
   userOperations(cloud),
   websiteOperations(cloud),
-  workspaceOperations,
+  workspaceOperations(cloud),
   documentPages,
   pictures,
   providerPages(cloud.accounts),

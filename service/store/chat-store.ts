@@ -15,6 +15,14 @@ export interface StoredChat extends ServiceChat {
   unread?: boolean;
   /** False for chats in which an expert is built. */
   isListed?: boolean;
+  /** The personal one when absent. */
+  workspaceId?: number;
+}
+
+interface ListedPart {
+  readonly workspaceId: number;
+  readonly after?: number | undefined;
+  readonly size?: number;
 }
 
 export type NewMessage = Omit<ChatMessage, 'msg_id' | 'timestamp' | 'chat_id'>;
@@ -72,11 +80,12 @@ export class ChatStore {
   }
 
   /** First chats of their families, newest first, after the one named. */
-  list(size: number, after: number | undefined): StoredChat[] {
+  list({ workspaceId, after = Number.MAX_SAFE_INTEGER, size = -1 }: ListedPart): StoredChat[] {
     const listed = "parent_chat_id = chat_id AND json_extract(record, '$.isListed') IS NOT 0";
+    const inWorkspace = "coalesce(json_extract(record, '$.workspaceId'), 0) = ?";
     return this.#database
-      .prepare(`SELECT * FROM chats WHERE ${listed} AND chat_id < ? ORDER BY chat_id DESC LIMIT ?`)
-      .all(after ?? Number.MAX_SAFE_INTEGER, size)
+      .prepare(`SELECT * FROM chats WHERE ${listed} AND ${inWorkspace} AND chat_id < ? ORDER BY chat_id DESC LIMIT ?`)
+      .all(workspaceId, after, size)
       .map(readChat);
   }
 

@@ -3,7 +3,7 @@ import { isChineseText } from '../agent/language.ts';
 import type { ChatStore, StoredChat } from './chat-store.ts';
 
 /** The chat that a first message begins. */
-export function startChat(chats: ChatStore, request: SendMessageRequest): StoredChat {
+export function startChat(chats: ChatStore, workspaceId: number, request: SendMessageRequest): StoredChat {
   const { workspace_dir: folder, workspace_dir_should_append_chat_id: ownFolder, parent_chat_id: parent } = request;
   const chat = chats.create({
     chat_type: request.chat_type,
@@ -11,6 +11,7 @@ export function startChat(chats: ChatStore, request: SendMessageRequest): Stored
     storage_type: StorageType.Nas,
     storage_status: StorageStatus.Available,
     parent_chat_id: parent ?? undefined,
+    workspaceId,
   });
   if (folder) chats.update(chat.chat_id, { workspace_dir: ownFolder ? `${folder}/${chat.chat_id}` : folder });
   return chat;

@@ -15,6 +15,9 @@ export const documentPages: Operations = {
     'Privacy Policy',
     '<p>What you write stays on this machine, in the data folder of the development service. Delete the folder, and it is gone.</p>',
   ),
+  '/about': document('About Orbisk', '<p>The makers of Orbisk Agent introduce themselves here.</p>'),
+  '/community/*': document('Community', '<p>Users of Orbisk Agent meet here.</p>'),
+  '/legacy-chat/history': document('Historical Chats', '<p>There are no chats from before.</p>'),
   '/docs/changelog': document('Changelog', '<h2>3.0.6</h2><p>The first version with a development service.</p>'),
   '/region-restriction.html': document(
     'Not available here',

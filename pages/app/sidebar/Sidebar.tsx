@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { SidebarUserArea } from '#pages/account/SidebarUserArea.tsx';
+import { SidebarUserArea } from '#pages/account/menu/SidebarUserArea.tsx';
 import { isRegistered } from '#pages/core/registry.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';

@@ -112,7 +112,7 @@ test('a tool that the agent calls before the answer to the first message is here
     },
   });
   const sending = send('Look around');
-  const chatId = await vi.waitUntil(() => service.cloud.feed.chats.list(1, undefined)[0]?.chat_id);
+  const chatId = await vi.waitUntil(() => service.cloud.feed.chats.list({ workspaceId: 0 })[0]?.chat_id);
   const tool_call = { tool_call_id: 'ls', tool_call_name: 'bash' };
   const agent_notify_data = { type: AgentNotifyType.DesktopExection, tool_call };
   for (const chat_id of [chatId, chatId + 1])

@@ -10,6 +10,7 @@ import type {
   ChatType,
   WorkspaceStorageMode,
 } from '#contract/records/chat.ts';
+import type { ChatSearchItem } from '#contract/records/chat-search.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import type { ToolResultReport } from '#contract/records/tool-call.ts';
 import { agentOperation } from './agent-operation.ts';
@@ -82,7 +83,7 @@ export const chatApi = {
   saveFamily: agentOperation<{ parent_chat_id: number; family_chats: FamilySession[] }>('chat/family_chat_state'),
   searchChatByName: agentOperation<
     { keyword?: string; page_size: number; next_cursor?: string },
-    { search_list: ServiceChat[]; default_list: ServiceChat[]; has_more: boolean; next_page_index_id: string }
+    { search_list: ChatSearchItem[]; default_list: ChatSearchItem[]; has_more: boolean; next_page_index_id: string }
   >('chat/search_chat_by_name'),
   renameChat: agentOperation<OneChat & { name: string }>('chat/rename_chat'),
   mgetUnreadSession: agentOperation<{ chat_ids: number[] }, { unread_session_list: Record<number, FamilySession[]> }>(

@@ -37,13 +37,12 @@ export interface DialogRequests {
   signIn: Nothing;
   settings: { type: SettingsSection };
   inviteMember: Nothing;
-  inviteSuccess: { inviteWorkspaceName: string; inviteWorkspaceId: string };
+  inviteSuccess: { inviteWorkspaceName: string; inviteWorkspaceId: number };
   changeRole: { actionMember: WorkspaceMember; targetRole: WorkspaceRole };
   removeMember: { actionMember: WorkspaceMember };
   cancelInvitation: { actionMember: WorkspaceMember };
   leaveTeam: Nothing;
   removedFromTeam: Nothing;
-  switchWorkspace: { onSwitchWorkspaceConfirm: () => void };
 
   projectSettings: Nothing;
   secrets: SecretRequest;

@@ -97,4 +97,6 @@ export const account = {
   you_switched_to_a_team_account: 'You switched to a team account',
   you_can_switch_accounts_in_the_menu: 'You can switch accounts in the menu',
   copy_user_id: 'Copy user ID %s',
+  email: 'Email',
+  workspace_to_switch: 'Workspace: %s. Choose another one',
 } as const;

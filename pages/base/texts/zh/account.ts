@@ -97,4 +97,6 @@ export const account = {
   you_switched_to_a_team_account: '您已切换到团队账号',
   you_can_switch_accounts_in_the_menu: '您可以在菜单中切换账号',
   copy_user_id: '复制用户 ID %s',
+  email: '电子邮件',
+  workspace_to_switch: '工作空间：%s，切换到其他工作空间',
 } satisfies Record<keyof typeof english, string>;

@@ -5,6 +5,7 @@ import { isAccepted } from '../../api/agent-operation.ts';
 import { chatBackendConfigApi } from '../../api/chat.ts';
 import { userExtraApi } from '../../api/users.ts';
 import { createAppThunk } from '../app-thunk.ts';
+import { selectCurrentWorkspace } from '../current-workspace.ts';
 import { setFieldOf } from '../set-field.ts';
 import { logout } from '../shared-actions.ts';
 import { fetchWorkspaceDetail, workspaceActions } from './workspace-slice.ts';
@@ -96,10 +97,14 @@ async function readUserExtra() {
 export const fetchUserExtraInfo = createAppThunk(
   'user/fetchUserExtraInfo',
   'Failed to fetch user extra info',
-  async (_argument: void, { dispatch }) => {
+  async (_argument: void, { dispatch, getState }) => {
+    const currentId = () => selectCurrentWorkspace(getState())?.workspace_id;
+    const before = currentId();
     try {
       const { userExtra, workspaces } = await readUserExtra();
       dispatch(userActions.setUserExtraInfo(userExtra));
+      // The user has switched in the meantime.
+      if (before !== undefined && before !== currentId()) return userExtra;
       dispatch(userActions.setWorkspaces(workspaces));
 
       const current = workspaces.find(({ selected }) => selected);
