@@ -1,7 +1,7 @@
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
 import { Hint } from '#pages/ui/Hint.tsx';
-import { folderName } from './folder-name.ts';
+import { taskFolderName } from './folder-name.ts';
 import styles from './WorkspaceFolder.module.css';
 
 /** The working folder of the open chat; a click shows it in the system's file manager. */
@@ -14,7 +14,7 @@ export function CurrentWorkspaceFolder() {
       <Hint text={folder} placement="top">
         <button type="button" className={styles.current} onClick={() => void desktopAPI.openDir(folder)}>
           <FileFolderIcon />
-          <span className={styles.name}>{folderName(folder)}</span>
+          <span className={styles.name}>{taskFolderName(folder)}</span>
         </button>
       </Hint>
       <span className={styles.divider} />

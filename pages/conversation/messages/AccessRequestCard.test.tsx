@@ -30,9 +30,9 @@ const request: ChatMessage = {
   },
 };
 const isAsked = () => appStore.getState().dialogs.secrets !== undefined;
-const setStatus = (status: ChatStatus) =>
-  act(() => appStore.dispatch(historyActions.updateChatStatus({ chat_id: CHAT, status })));
-const wait = (time: number) => act(() => vi.advanceTimersByTime(time));
+const setStatus = (status: ChatStatus): void =>
+  act(() => void appStore.dispatch(historyActions.updateChatStatus({ chat_id: CHAT, status })));
+const wait = (time: number): void => act(() => void vi.advanceTimersByTime(time));
 
 beforeEach(() => {
   vi.useFakeTimers();
