@@ -13,6 +13,7 @@ export const DIALOGS: Partial<Dialogs> = {
   notice: lazy(() => import('./dialogs/NoticeDialog.tsx')),
   permission: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),
   removedFromTeam: lazy(() => import('#pages/account/workspace/RemovedFromTeamDialog.tsx')),
+  search: lazy(() => import('./search/SearchDialog.tsx')),
 };
 
 export function GlobalDialogs() {

@@ -21,6 +21,7 @@ test('all tasks are within reach, by the Tab key too; what is being typed outliv
   await page.goto('/');
   const row = (number: number) => task(page, new RegExp(`^Task ${number}$`));
   await expect(row(145)).toBeVisible();
+  await expect(composer(page)).toBeFocused();
   await row(145).focus();
   for (const [key, number] of [
     ['ArrowDown', 144],
@@ -110,7 +111,7 @@ test('deleting the open task leads home, by keyboard too', async ({ page, shell:
   await page.goto(`/chat?id=${chatId}`);
   const row = page.getByRole('listitem').filter({ hasText: 'Delete me' });
   const menu = row.getByRole('button', { name: 'More actions' });
-  const dialog = page.getByRole('dialog', { name: 'Delete Task' });
+  const dialog = page.getByRole('dialog', { name: 'Delete “Delete me”?' });
   const choose = async () => {
     await menu.press('Enter');
     await expect(page.getByRole('menuitem', { name: 'Copy Chat ID' })).toBeFocused();
@@ -121,7 +122,7 @@ test('deleting the open task leads home, by keyboard too', async ({ page, shell:
   await page.keyboard.press('Escape');
   await expect(menu).toBeFocused();
   await choose();
-  await dialog.getByRole('button', { name: 'Confirm' }).press('Enter');
+  await dialog.getByRole('button', { name: 'Delete' }).press('Enter');
   await expect(row).toHaveCount(0);
   await expect(page).toHaveURL('/');
   await expect(page.getByText('Keep me')).toBeVisible();

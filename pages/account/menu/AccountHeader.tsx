@@ -40,8 +40,8 @@ export function AccountHeader({ hasTeamGuide, onSwitch }: AccountHeaderProps) {
 }
 
 const TeamGuide = () => (
-  <output>
-    <span className={styles.news}>{t('you_switched_to_a_team_account')}</span>
+  <output className={styles.guide}>
+    <span>{t('you_switched_to_a_team_account')}</span>
     <span className={styles.advice}>{t('you_can_switch_accounts_in_the_menu')}</span>
   </output>
 );

@@ -5,19 +5,19 @@ import { CopyIcon, DeleteIcon, MoreIcon, RenameIcon } from '#pages/icons/action-
 import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { openDialog } from '#pages/core/store/dialogs.ts';
 import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
-import { deleteTask } from '#pages/chat/tasks/delete-task.ts';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { askToDeleteTask } from '../task-rows/ask-to-delete.ts';
 import styles from './TaskHistory.module.css';
 
 interface TaskItemMenuProps {
   readonly chat: ChatRecord;
+  readonly title: string;
   readonly className: string | undefined;
   readonly startEditing: () => void;
 }
 
-export function TaskItemMenu({ chat, className, startEditing }: TaskItemMenuProps) {
+export function TaskItemMenu({ chat, title, className, startEditing }: TaskItemMenuProps) {
   const navigate = useNavigate();
 
   const copyId = () => {
@@ -25,13 +25,6 @@ export function TaskItemMenu({ chat, className, startEditing }: TaskItemMenuProp
     const isSessionOpen = chatHistoryMap[currentChatId ?? 0]?.parent_chat_id === chat.chat_id;
     void copyText({ content: String(isSessionOpen ? currentChatId : chat.chat_id) });
   };
-  const askToDelete = () =>
-    openDialog('confirm', {
-      title: t('delete_chat_title'),
-      text: t(chat.is_cron_chat ? 'scheduled_delete_des' : 'delete_chat_desc'),
-      act: () => deleteTask(chat.chat_id, navigate),
-    });
-
   const menu: DropdownMenuItem[] = [
     { key: 'copy', label: t('desktop_copy_chat_id'), icon: <CopyIcon />, onClick: copyId },
     { key: 'rename', label: t('rename'), icon: <RenameIcon />, onClick: startEditing },
@@ -41,7 +34,7 @@ export function TaskItemMenu({ chat, className, startEditing }: TaskItemMenuProp
       label: t('confirm_delete'),
       icon: <DeleteIcon size={16} />,
       disabled: chat.chat_status === ChatStatus.Generating,
-      onClick: askToDelete,
+      onClick: () => askToDeleteTask({ task: chat, title, navigate }),
     },
   ];
 

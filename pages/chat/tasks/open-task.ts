@@ -1,7 +1,9 @@
 import { useCallback } from 'react';
 import { type NavigateFunction, useNavigate } from 'react-router';
+import type { FamilySession } from '#contract/records/chat.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { type ChatRecord, historyActions } from '../history/history-slice.ts';
 import { openPage } from './open-page.ts';
@@ -25,14 +27,21 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
 
   if (await showOpenTab(rootOf(task))) return;
   try {
-    const chatId = task.is_cron_chat ? await newestRun(task.chat_id) : await selectedSession(task.chat_id);
+    const { chatId, isScheduled } = await findSession(task);
     if (pick !== latestPick) return;
     await openPage(`/chat?id=${chatId}`, navigate);
-    if (task.is_cron_chat) await clearUnreadRuns(task.chat_id);
+    if (isScheduled) await clearUnreadRuns(rootOf(task));
   } catch (error) {
     // The API client has told the user.
     console.error('Error selecting chat:', error);
   }
+}
+
+/** Leaves this tab as it is. Answers whether the task was open in another one already. */
+export async function openTaskInNewTab(chatId: number): Promise<boolean> {
+  if (await showOpenTab(chatId)) return true;
+  await tabAPI.createTab(pageUrl(`/chat?id=${chatId}`));
+  return false;
 }
 
 async function showOpenTab(root: number): Promise<boolean> {
@@ -47,26 +56,27 @@ async function showOpenTab(root: number): Promise<boolean> {
   }
 }
 
-async function selectedSession(chatId: number): Promise<number> {
-  const { family_chats = [] } = await chatApi.getChatDetail({ chat_id: chatId, size: 0, desc: true });
-  return family_chats.find(({ selected }) => selected)?.chat_id ?? chatId;
+/** The selected session of the task's family; of a scheduled task the newest run, which becomes the selected one. */
+async function findSession({ chat_id, is_cron_chat }: Task): Promise<{ chatId: number; isScheduled: boolean }> {
+  try {
+    const { chat, family_chats = [] } = await chatApi.getChatDetail({ chat_id, size: 0, desc: true });
+    const isScheduled = is_cron_chat ?? chat?.is_cron_chat ?? false;
+    const shown = isScheduled ? showNewestRun(chat_id, family_chats) : family_chats.find(({ selected }) => selected);
+    return { chatId: shown?.chat_id || chat_id, isScheduled };
+  } catch (error) {
+    if (!is_cron_chat) throw error;
+    console.error('Failed to find the newest run:', error);
+    return { chatId: chat_id, isScheduled: true };
+  }
 }
 
-/** The newest run of a scheduled task, which becomes the selected one of its family. */
-async function newestRun(chatId: number): Promise<number> {
-  try {
-    const { family_chats: runs = [] } = await chatApi.getChatDetail({ chat_id: chatId, size: 0, desc: true });
-    const [newest] = runs.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));
-    if (!newest?.chat_id) return chatId;
-    if (!newest.selected || !newest.shown) {
-      const family_chats = runs.map((run) => ({ ...run, selected: run === newest, shown: run === newest }));
-      void chatApi.saveFamily({ family_chats, parent_chat_id: chatId }, { showToast: false }).catch(() => {});
-    }
-    return newest.chat_id;
-  } catch (error) {
-    console.error('Failed to find the newest run:', error);
-    return chatId;
+function showNewestRun(parent_chat_id: number, runs: readonly FamilySession[]): FamilySession | undefined {
+  const [newest] = runs.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));
+  if (newest && !(newest.selected && newest.shown)) {
+    const family_chats = runs.map((run) => ({ ...run, selected: run === newest, shown: run === newest }));
+    void chatApi.saveFamily({ family_chats, parent_chat_id }, { showToast: false }).catch(() => {});
   }
+  return newest;
 }
 
 async function clearUnreadRuns(chatId: number): Promise<void> {

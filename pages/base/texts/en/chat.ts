@@ -45,7 +45,7 @@ export const chat = {
     'Are you sure you want to delete this task? If this task has a website, deleting the task will also delete the website, making it inaccessible. Please note that website deletion may take some time.',
   delete_chat_error: 'Failed to delete task',
   delete_chat_success: 'Task deleted successfully',
-  delete_chat_title: 'Delete Task',
+  delete_task_title: 'Delete “%s”?',
   delete_task_confirm: 'Are you sure you want to delete this task?',
   edit_button: 'Edit',
   edit_message: 'Edit & Regenerate',

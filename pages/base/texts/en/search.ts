@@ -19,4 +19,9 @@ export const search = {
   search_source_previous: 'Previous source',
   search_sources: 'sources',
   search_title: 'Search',
+  search_failed: 'The search failed.',
+  open_in_new_tab: 'Open in a new tab',
+  save_title: 'Save',
+  search_results: 'Search results',
+  recent_tasks: 'Recent tasks',
 } as const;

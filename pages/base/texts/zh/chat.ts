@@ -47,7 +47,7 @@ export const chat = {
     '确定要删除此任务吗？如果此任务有网站，删除任务的同时也会删除网站，网站将无法访问。请注意，删除网站可能需要一些时间。',
   delete_chat_error: '删除任务失败',
   delete_chat_success: '任务已删除',
-  delete_chat_title: '删除任务',
+  delete_task_title: '删除“%s”？',
   delete_task_confirm: '确定要删除此任务吗？',
   edit_button: '编辑',
   edit_message: '编辑并重新生成',

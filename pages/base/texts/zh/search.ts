@@ -21,4 +21,9 @@ export const search = {
   search_source_previous: '上一个来源',
   search_sources: '个来源',
   search_title: '搜索',
+  search_failed: '搜索失败。',
+  open_in_new_tab: '在新标签页中打开',
+  save_title: '保存',
+  search_results: '搜索结果',
+  recent_tasks: '最近的任务',
 } satisfies Record<keyof typeof english, string>;
