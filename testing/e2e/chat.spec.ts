@@ -52,7 +52,7 @@ test('a message with a mistake is sent again from that point, and can be taken b
   await page.keyboard.press('ControlOrMeta+A');
   await page.keyboard.type('The whole weekend');
   await page.keyboard.press('Enter');
-  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
   // Who thinks twice keeps the text.
   await expect(sent.nth(1)).toContainText('The whole weekend');
   await sent.nth(1).getByRole('button', { name: 'Send' }).click();

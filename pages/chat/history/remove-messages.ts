@@ -19,17 +19,28 @@ export function removeMessages({ chat_id, msg_ids }: Removal): void {
   dispatch(historyActions.removeChatMessageHistory({ chat_id, msg_ids }));
 }
 
+const takenBack = new Set<number>();
+
+/** The run that was under way still ends its messages: they must not come back. */
+export const isTakenBack = (messageId: number): boolean => takenBack.has(messageId);
+
+/** Removes what the user wants undone. */
+export function takeBack(removal: Removal): void {
+  for (const id of removal.msg_ids) takenBack.add(id);
+  removeMessages(removal);
+}
+
 let channel: BroadcastChannel | undefined;
 
 /** The service tells nobody what a user has taken back: the pages tell each other. */
-export function followRemovals(): void {
+export function followOtherPages(): void {
   if (channel) return;
-  channel = new BroadcastChannel('removed-messages');
-  channel.addEventListener('message', ({ data }: MessageEvent<Removal>) => removeMessages(data));
+  channel = new BroadcastChannel('taken-back-messages');
+  channel.addEventListener('message', ({ data }: MessageEvent<Removal>) => takeBack(data));
 }
 
 /** The same in the other tabs and windows that show the chat. */
-export function removeElsewhere(removal: Removal): void {
-  followRemovals();
+export function takeBackElsewhere(removal: Removal): void {
+  followOtherPages();
   channel?.postMessage(removal);
 }

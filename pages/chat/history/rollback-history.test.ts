@@ -8,7 +8,7 @@ import type { Service } from '#service/start-service.ts';
 import { openSessionPage } from '#testing/session-page.ts';
 import { handleAgentEvent } from '../dispatcher.ts';
 import { initChatMessageHistory } from './open-chat.ts';
-import { followRemovals } from './remove-messages.ts';
+import { followOtherPages } from './remove-messages.ts';
 import { editMessage, revertToMessage } from './rollback-history.ts';
 
 let service: Service;
@@ -33,6 +33,7 @@ beforeEach(async () => {
 afterEach(() => service.close());
 
 test('an edited message loses what stood behind it, and nothing that came since; a pushed status wins', async () => {
+  const oldAnswer = { ...messageOf('Answer to Three'), timestamp: Date.now() + 1000 };
   const editing = editMessage(messageOf('Two'), 'Two, better');
   const news: ChatMessage = { msg_id: 900, msg_type: Agent, msg_content: 'On it', timestamp: Date.now() + 1000 };
   await handleAgentEvent({ type: AgentEventType.AgentMessage, chat_id: chatId, chat_message: news });
@@ -40,6 +41,8 @@ test('an edited message loses what stood behind it, and nothing that came since;
   await handleAgentEvent({ type: AgentEventType.AgentStatus, chat_id: chatId, status_info });
 
   expect(await editing).toBe(true);
+  // The run that was under way says its last word late.
+  await handleAgentEvent({ type: AgentEventType.AgentMessage, chat_id: chatId, chat_message: oldAnswer });
   expect(texts()).toEqual(['One', 'Answer to One', 'Two, better', 'On it']);
   expect(history().chatHistoryMap[chatId]?.chat_status).toBe(ChatStatus.WaitInput);
   await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true, isReload: true }));
@@ -54,8 +57,8 @@ test('a message that was taken back is gone with its answer, here and at the ser
 });
 
 test('what another tab has taken back is gone here, too', async () => {
-  followRemovals();
-  const otherTab = new BroadcastChannel('removed-messages');
+  followOtherPages();
+  const otherTab = new BroadcastChannel('taken-back-messages');
   otherTab.postMessage({ chat_id: chatId, msg_ids: [messageOf('Three').msg_id] });
   await expect.poll(texts).not.toContain('Three');
   otherTab.close();

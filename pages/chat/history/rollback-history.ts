@@ -11,7 +11,7 @@ import { postMessage } from '../sending/post-message.ts';
 import { reportSending } from '../sending/report-sending.ts';
 import { historyActions } from './history-slice.ts';
 import { keepPushedStatus } from './pushed-status.ts';
-import { removeElsewhere, removeMessages } from './remove-messages.ts';
+import { takeBack, takeBackElsewhere } from './remove-messages.ts';
 
 /** What stands behind a message of the open chat now; what comes later belongs to the time after the change. */
 function idsBehind({ msg_id: id }: ChatMessage): number[] {
@@ -27,13 +27,14 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
   const asked = appStore.getState();
   const chat_id = asked.history.currentChatId;
   if (!chat_id) return false;
+  const { chatHistoryMap: chats, chatMessageHistory: messages } = asked.history;
   const behind = idsBehind(message);
   const sending = { text, chatId: chat_id, knownIds: knownBefore(asked, chat_id) };
   const answer = await postMessage({
     text,
     chat_id,
     revert_msg_id: message.msg_id,
-    is_revert_first_msg: asked.history.chatMessageHistory[0]?.msg_id === message.msg_id,
+    is_revert_first_msg: !chats[chat_id]?.messagesHasMore && messages[0]?.msg_id === message.msg_id,
     selected_mcp_tools: asked.mcp.selectedMcps,
     website_selection: message.extra_info?.website_selection,
   });
@@ -47,9 +48,9 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
 
   const { dispatch } = appStore;
   const newMsgId = sent.msg_id || message.msg_id;
-  removeMessages({ chat_id, msg_ids: behind });
+  takeBack({ chat_id, msg_ids: behind });
   // There the message comes anew, as every message does.
-  removeElsewhere({ chat_id, msg_ids: newMsgId === message.msg_id ? behind : [message.msg_id, ...behind] });
+  takeBackElsewhere({ chat_id, msg_ids: newMsgId === message.msg_id ? behind : [message.msg_id, ...behind] });
   dispatch(historyActions.updateChatMessageId({ chat_id, oldMsgId: message.msg_id, newMsgId, new_msg_content: text }));
   const { history } = appStore.getState();
   const { chat_status: status } = keepPushedStatus(
@@ -79,8 +80,8 @@ export async function revertToMessage(message: ChatMessage): Promise<boolean> {
     console.error('Failed to revert a chat:', error);
     return false;
   }
-  removeMessages({ chat_id, msg_ids: gone });
-  removeElsewhere({ chat_id, msg_ids: gone });
+  takeBack({ chat_id, msg_ids: gone });
+  takeBackElsewhere({ chat_id, msg_ids: gone });
   toast.success(t('message_reverted_successfully'));
   return true;
 }

@@ -40,7 +40,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   if (!flags.isKnownMsg) return null;
   if (flags.shouldShowFile) return <TaskCompletedFiles data={message} language={language} />;
   if (flags.isSent) {
-    const mayRollBack = Boolean(props.mayRollBack && previous && !asksForAccess(previous));
+    const mayRollBack = Boolean(props.mayRollBack && !(previous && asksForAccess(previous)));
     return <UserMessageBubble {...props} flags={flags} mayRollBack={mayRollBack} />;
   }
   if (flags.type === MessageType.Remix) {

@@ -66,7 +66,7 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
               message={message}
               onClickMessage={onClickMessage}
               isLast={!next}
-              isFirst={index === 0}
+              isFirst={index === 0 && !props.messagesHasMore}
               parentCall={readToolCall(tree.messageMap.get(message.parent_msg_id ?? 0)?.tool_call)}
               language={language}
               chatStatus={chatStatus}
