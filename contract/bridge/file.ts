@@ -26,10 +26,14 @@ export interface FileWriteParams {
   content: string;
   create_dir?: boolean;
   encoding?: string;
+  /** Of the content that is to be replaced; null stands for no file. Over anything else nothing is written. */
+  expected_sha256?: string | null;
 }
 export interface FileWriteResult extends FileAnswer {
   bytes_written: number;
   file_path?: string;
+  /** Nothing was written: the file is not the expected one. */
+  has_changed?: true;
 }
 export interface FileEditParams {
   file_path: string;

@@ -1,9 +1,19 @@
 import type { Done, Outcome } from './outcome.ts';
 import { operation } from './table.ts';
 
-/** Addresses for pages that others wrote. Their scripts run in a sandbox, away from the bridge and from our own pages. */
+/** At least the path or the text is given. */
+export interface ServeParams {
+  /** The file that answers the address, byte by byte. */
+  file_path?: string;
+  /** A folder around it, whose other files a page may load too. */
+  root?: string;
+  /** A page that stands in the file's place, as somebody is writing it. */
+  text?: string;
+}
+
+/** Addresses for files and pages that others wrote. Their scripts run in a sandbox, away from the bridge and our pages. */
 export const servedPageBridge = {
   /** The address, to be used as it stands, lives until `stopServing`, or as long as the page that asked for it. */
-  serve: operation<(params: { text: string }) => Outcome<{ url: string }>>('served-pages:serve'),
+  serve: operation<(params: ServeParams) => Outcome<{ url: string }>>('served-pages:serve'),
   stopServing: operation<(url: string) => Done>('served-pages:stop'),
 };

@@ -1,17 +1,18 @@
 import { servedPageBridge } from '#contract/bridge/served-pages.ts';
-import { servePage, stopServingPage } from '#main/modules/protocol/served-pages.ts';
+import { serve, stopServing } from '#main/modules/protocol/served-pages.ts';
 import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
 
 export function setupServedPageIPC() {
   handle(servedPageBridge, {
-    serve: (caller, params) => {
+    serve: async (caller, params) => {
       mustBe('record', { params });
-      mustBe('text', { text: params.text });
-      return { success: true, url: servePage(caller, params.text) };
+      const given = Object.fromEntries(Object.entries(params).filter(([, value]) => value !== undefined));
+      mustBe('text', given);
+      return { success: true, url: await serve(caller, given) };
     },
     stopServing: (_caller, url) => {
-      stopServingPage(url);
+      stopServing(url);
       return { success: true };
     },
   });

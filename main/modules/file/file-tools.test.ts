@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import {
@@ -108,6 +109,22 @@ test('write creates folders and replaces a file, through a link too', async () =
   expect([read('new/a.txt'), readlinkSync(at('link')), readdirSync(at('new'))]).toEqual(['ab', 'new/a.txt', ['a.txt']]);
   const answer = await writeFileCommand({ file_path: at('no/a.txt'), content: 'x', create_dir: false });
   expect(answer).toMatchObject({ success: false, bytes_written: 0, file_path: at('no/a.txt') });
+});
+
+test('write replaces only what the writer has seen, also when the agent is quicker', async () => {
+  const sha256 = (text: string) => createHash('sha256').update(text).digest('hex');
+  const writeOver = (name: string, expected_sha256: string | null) =>
+    writeFileCommand({ file_path: at(name), content: 'mine', expected_sha256 });
+  write('a.txt', 'one');
+  const edit = editFileCommand({ file_path: at('a.txt'), old_string: 'one', new_string: 'two' });
+  const late = writeOver('a.txt', sha256('one'));
+  expect(await edit).toMatchObject({ success: true });
+  expect(await late).toMatchObject({ success: false, has_changed: true, bytes_written: 0 });
+  expect(read('a.txt')).toBe('two');
+  expect(await writeOver('a.txt', sha256('two'))).toMatchObject({ success: true });
+  expect(await writeOver('a.txt', null)).toMatchObject({ has_changed: true });
+  expect(await writeOver('none.txt', sha256('one'))).toMatchObject({ has_changed: true });
+  expect(await writeOver('none.txt', null)).toMatchObject({ success: true });
 });
 
 const NOT_UNIQUE = 'Old string is not unique. Use replace_all: true or provide more context.';

@@ -4,7 +4,7 @@ import { app, net, protocol } from 'electron';
 import { APP_SCHEME, SERVED_PAGES_PATH } from '#contract/routes.ts';
 import { CONTENT_POLICY } from './content-policy.ts';
 import { resolveFilePath } from './resolve-file-path.ts';
-import { answerServedPage } from './served-pages.ts';
+import { answerServed } from './served-pages.ts';
 
 /** Gives pages of the scheme what pages of a secure web site have; must run before the application is ready. */
 export function registerProtocolScheme() {
@@ -15,10 +15,10 @@ export function registerProtocolScheme() {
 /** Serves the built pages, and those that pages ask us to serve. */
 export function setupProtocolHandler() {
   const outPath = join(app.getAppPath(), 'out');
-  protocol.handle(APP_SCHEME, async ({ url }) => {
+  protocol.handle(APP_SCHEME, async ({ url, headers }) => {
     try {
       const { pathname } = new URL(url);
-      if (pathname.startsWith(SERVED_PAGES_PATH)) return answerServedPage(pathname);
+      if (pathname.startsWith(SERVED_PAGES_PATH)) return await answerServed(pathname, headers.get('range'));
       const path = resolveFilePath(outPath, decodeURIComponent(pathname));
       if (!path) return Response.error();
       const file = await net.fetch(pathToFileURL(path).href);
