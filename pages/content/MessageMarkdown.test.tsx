@@ -99,6 +99,8 @@ const cutTexts = [
   '1. first\n   ```\n   a *b\n   ```\n2. *second*',
   '**优点：**便宜；**缺点：**慢，*斜体*文字。',
   '*(**bold**)* "*quoted*" (_so_)',
+  'Done.\n\n<deliver_assets>\n<path>out/a.md</path>\n</deliver_assets>\n\nAll there.',
+  'Done.\n\n```xml\n<deliver-assets>\n<path>out/a.md</path>\n</deliver-assets>\n```\n\nAll there.',
 ];
 
 test.each(cutTexts)('no marks flash up while it arrives: %s', (text) => {

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, useEffect, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, useEffect, useId, useState } from 'react';
 import { openUrl } from '#pages/core/open-url.ts';
 import { useMessageAround } from '../message-context.ts';
 import { searchItemSource } from '../steps/search-sources.ts';
@@ -15,6 +15,7 @@ export function CitationChip({ numbers }: { readonly numbers: string }) {
   const [isWanted, setIsWanted] = useState(false);
   const isOpen = useLatePart(isWanted);
   const [chip, setChip] = useState<HTMLElement | null>(null);
+  const id = useId();
 
   const cited = numbers
     .split(',')
@@ -47,6 +48,7 @@ export function CitationChip({ numbers }: { readonly numbers: string }) {
         type="button"
         className={styles.chip}
         aria-expanded={isOpen}
+        aria-describedby={isOpen ? id : undefined}
         onClick={open}
         onFocus={({ target }) => target.matches(':focus-visible') && setIsWanted(true)}
         onBlur={() => setIsWanted(false)}
@@ -57,7 +59,7 @@ export function CitationChip({ numbers }: { readonly numbers: string }) {
         {cited.length > 1 && ` +${cited.length - 1}`}
       </button>
       {isOpen && chip && (
-        <SourceCarousel chip={chip} list={cited} place={place} onMove={move} onOpen={open} hold={hold} />
+        <SourceCarousel id={id} chip={chip} list={cited} place={place} onMove={move} onOpen={open} hold={hold} />
       )}
     </>
   );

@@ -9,6 +9,7 @@ import { SiteIcon } from '../steps/SiteIcon.tsx';
 import styles from './SourceCarousel.module.css';
 
 interface SourceCarouselProps {
+  readonly id: string;
   /** Stands beside the sources. */
   readonly chip: HTMLElement;
   readonly list: readonly SearchItem[];
@@ -21,7 +22,7 @@ interface SourceCarouselProps {
 }
 
 /** What the cited pages say, one card at a time. */
-export function SourceCarousel({ chip, list, place, onMove, onOpen, hold }: SourceCarouselProps) {
+export function SourceCarousel({ id, chip, list, place, onMove, onOpen, hold }: SourceCarouselProps) {
   const { index, step } = place;
   const item = list[index] ?? {};
   const { link = '', source, snippet, image_url: picture } = item;
@@ -31,7 +32,14 @@ export function SourceCarousel({ chip, list, place, onMove, onOpen, hold }: Sour
   return createPortal(
     // A press would take the focus from whoever writes.
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
-    <div ref={show} popover="manual" className={styles.layer} onMouseDown={(event) => event.preventDefault()} {...hold}>
+    <div
+      ref={show}
+      id={id}
+      popover="manual"
+      className={styles.layer}
+      onMouseDown={(event) => event.preventDefault()}
+      {...hold}
+    >
       {list.length > 1 && (
         <div className={styles.head}>
           <button

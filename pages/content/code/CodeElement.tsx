@@ -14,12 +14,12 @@ interface CodeElementProps {
 
 /** Code in a message: the path of a file, a block, or a few words within a line. */
 export function CodeElement({ className, isFence = false, children }: CodeElementProps) {
-  const { isForeign } = useMessageAround();
+  const { isForeign, isFinished } = useMessageAround();
   const code = typeof children === 'string' ? children.replace(/\n$/, '') : undefined;
   const path = !isForeign && code && /<filepath>([^]+?)<\/filepath>/.exec(code)?.[1];
   const language = /language-([^\s]+)/.exec(className ?? '')?.[1];
   // The agent may write its list of deliveries as code: like the list itself, it is not for readers.
-  if (!isForeign && language === 'xml' && /<deliver[-_]assets\b/i.test(code ?? '')) return null;
+  if (!isForeign && language === 'xml' && listsDeliveries(code ?? '', isFinished)) return null;
   if (!path && code !== undefined && (language || code.includes('\n')))
     return <CodeBlock language={language}>{code}</CodeBlock>;
 
@@ -29,4 +29,12 @@ export function CodeElement({ className, isFence = false, children }: CodeElemen
     <code className={clsx(className, 'inline-code')}>{children}</code>
   );
   return isFence ? <pre className="code-line">{words}</pre> : words;
+}
+
+const DELIVERIES = '<deliver-assets';
+
+/** While the text comes in, its first signs may become such a list. */
+function listsDeliveries(code: string, isFinished: boolean): boolean {
+  const text = code.trimStart().replace('<deliver_', '<deliver-');
+  return text.includes(DELIVERIES) || (!isFinished && DELIVERIES.startsWith(text));
 }

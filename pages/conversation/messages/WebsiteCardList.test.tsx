@@ -1,0 +1,43 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { ChatWebsite } from '#contract/records/chat.ts';
+import { DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
+import { appStore, keepStore } from '#pages/core/store/app-store.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
+import { idleReducers } from '#testing/node-page.ts';
+import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { WebsiteCardList } from './WebsiteCardList.tsx';
+
+const website = (website_id: number, mode: WebsiteEnv, ...domains: [string, DomainProvider][]): ChatWebsite => ({
+  website_id,
+  mode,
+  create_timestamp: website_id,
+  connect_domains: domains.map(([domain, type]) => ({ domain, type })),
+});
+
+beforeEach(() => {
+  for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
+  vi.stubGlobal('fetch', () => Promise.reject(new Error('offline')));
+  keepStore(buildStore(idleReducers));
+});
+
+test("the newest published site is offered by the user's own domain, the others on demand", async () => {
+  const websites = [
+    website(1, WebsiteEnv.Prod, ['old.example', DomainProvider.OrbiskSpace]),
+    website(
+      2,
+      WebsiteEnv.Prod,
+      ['new.space.example', DomainProvider.OrbiskSpace],
+      ['new.example', DomainProvider.Entri],
+    ),
+    website(3, WebsiteEnv.Preview, ['draft.example', DomainProvider.OrbiskSpace]),
+  ];
+  render(<WebsiteCardList websites={websites} language="en" />);
+  expect(screen.queryByText('old.example')).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: 'Open' }));
+  await expect.poll(() => appStore.getState().dialogs.externalLink).toEqual({ url: 'https://new.example' });
+
+  fireEvent.click(screen.getByRole('button', { name: 'Show All (1 more)' }));
+  expect(screen.getByText('old.example')).toBeTruthy();
+  expect(screen.queryByText('draft.example')).toBeNull();
+});
