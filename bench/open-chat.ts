@@ -24,7 +24,7 @@ const hours = tides.map(({ high }) => high.getHours());
 `;
 
 /** A long task in small: a question, steps, an answer. */
-function createMessage(index: number): NewMessage {
+export function createMessage(index: number): NewMessage {
   if (index % 6 === 0) return { msg_type: MessageType.User, msg_content: `When is high tide? (${index})` };
   if (index % 6 === 5) return { msg_type: MessageType.Agent, msg_content: answer };
   const tool_call = {

@@ -18,7 +18,7 @@ const CHARACTERS = 14;
 /** By then everything that was there at the beginning has been typed. */
 const TYPING_TIME = 10_000;
 /** Enough for a busy machine to draw it as well. */
-const DRAWING_TIME = 60_000;
+const DRAWING_TIME = 120_000;
 const SHORT = 12_000;
 const LONG = 200_000;
 const LONG_FILE = 1_000_000;
