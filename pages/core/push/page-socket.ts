@@ -19,10 +19,7 @@ let worker: Worker | undefined;
 function startWorker(): Worker {
   const started = new Worker(new URL('push-worker.ts', import.meta.url), { type: 'module' });
   // One that could not be loaded never answers: the next attempt gets another.
-  started.addEventListener('error', () => {
-    started.terminate();
-    worker = undefined;
-  });
+  started.addEventListener('error', () => (worker = undefined));
   return started;
 }
 
