@@ -9,7 +9,17 @@ import { buildConstants, readBuildChoice } from './scripts/build-settings.ts';
 import { FIRST_MODULES } from './scripts/first-modules.ts';
 
 const choice = readBuildChoice();
-const assets = fileURLToPath(new URL('assets', import.meta.url));
+const fromHere = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+/** What pages fetch from these folders is served as it is. */
+const STATIC_FOLDERS = {
+  '/assets': fromHere('assets'),
+  ...Object.fromEntries(
+    ['cmaps', 'standard_fonts', 'wasm', 'iccs'].map((part) => [
+      `/pdf/${part}`,
+      fromHere(`node_modules/pdfjs-dist/${part}`),
+    ]),
+  ),
+};
 
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
 const toHtml = ([tag, attributes, text]: HeadTag) => {
@@ -51,11 +61,12 @@ function routePages(): Plugin {
     name: 'route-pages',
     enforce: 'post',
     configureServer({ middlewares }) {
-      middlewares.use('/assets', (request, response, next) => {
-        const file = join(assets, normalize(decodeURIComponent(request.url?.split('?')[0] ?? '/')));
-        if (existsSync(file)) createReadStream(file).pipe(response);
-        else next();
-      });
+      for (const [address, folder] of Object.entries(STATIC_FOLDERS))
+        middlewares.use(address, (request, response, next) => {
+          const file = join(folder, normalize(decodeURIComponent(request.url?.split('?')[0] ?? '/')));
+          if (existsSync(file)) createReadStream(file).pipe(response);
+          else next();
+        });
     },
     transformIndexHtml: (html, { server }) => (server ? withHead(html, '/') : html),
     generateBundle: {
@@ -73,8 +84,9 @@ function routePages(): Plugin {
     },
     writeBundle({ dir }) {
       if (!dir) return;
-      cpSync(assets, `${dir}/assets`, { recursive: true });
-      cpSync(`${assets}/logo/favicon_v2.ico`, `${dir}/favicon_v2.ico`);
+      for (const [address, folder] of Object.entries(STATIC_FOLDERS))
+        cpSync(folder, `${dir}${address}`, { recursive: true });
+      cpSync(`${STATIC_FOLDERS['/assets']}/logo/favicon_v2.ico`, `${dir}/favicon_v2.ico`);
     },
   };
 }
@@ -93,6 +105,9 @@ export default defineConfig({
     manifest: true,
     chunkSizeWarningLimit: 4000,
     // The shell grammar's loader contains an `eval` for other hosts.
-    rolldownOptions: { checks: { eval: false } },
+    rolldownOptions: {
+      checks: { eval: false },
+      input: ['index.html', 'pdf/web/viewer.html', 'docx/index.html'].map((page) => fromHere(`pages/${page}`)),
+    },
   },
 });

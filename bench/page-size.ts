@@ -8,7 +8,6 @@ interface Chunk {
   readonly imports?: readonly string[];
   readonly name?: string;
   readonly src?: string;
-  readonly isEntry?: boolean;
 }
 
 const SCREENS: readonly [route: PageRoute, goal: number][] = [
@@ -34,7 +33,7 @@ function megabytes(route: PageRoute): number {
     if (!found) throw new Error(`The build has no module ${name}`);
     visit(found[0]);
   }
-  for (const [key, chunk] of chunks) if (chunk.isEntry) visit(key);
+  visit('index.html');
   const files = new Set([...seen].map((key) => manifest[key]?.file ?? ''));
   return [...files].reduce((sum, file) => sum + statSync(`out/${file}`).size, 0) / 1e6;
 }

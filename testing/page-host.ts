@@ -1,8 +1,8 @@
 import { createReadStream, existsSync, statSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { extname, join, normalize } from 'node:path';
-import { CONTENT_POLICY } from '#main/modules/protocol/content-policy.ts';
+import { extname, join, normalize, relative } from 'node:path';
+import { contentPolicyOf } from '#main/modules/protocol/content-policy.ts';
 
 const TYPES: Readonly<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
@@ -31,7 +31,10 @@ export async function startPageHost(folder = 'out'): Promise<PageHost> {
       return;
     }
     const type = TYPES[extname(file)] ?? 'application/octet-stream';
-    response.writeHead(200, { 'content-type': type, 'content-security-policy': CONTENT_POLICY });
+    response.writeHead(200, {
+      'content-type': type,
+      'content-security-policy': contentPolicyOf(relative(folder, file)),
+    });
     createReadStream(file).pipe(response);
   });
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));

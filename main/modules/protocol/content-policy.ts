@@ -2,4 +2,28 @@
  * For pages that hold the bridge: only scripts that were built with them run. Styles, pictures and frames stay free, as
  * messages and viewers show what they are given.
  */
-export const CONTENT_POLICY = "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'";
+const APP_POLICY = "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'";
+
+/** These show documents of others, and share our origin: nothing in a document may run or speak to the world. */
+const DOCUMENT_POLICIES: Readonly<Record<string, string>> = {
+  'docx/index.html': [
+    "default-src 'none'; base-uri 'none'; form-action 'none'",
+    "script-src 'self'",
+    "style-src 'self' 'unsafe-inline'",
+    'img-src blob: data:',
+    'font-src blob: data:',
+    'connect-src blob:',
+  ].join('; '),
+  'pdf/web/viewer.html': [
+    "default-src 'none'; base-uri 'none'; form-action 'none'",
+    "script-src 'self' 'wasm-unsafe-eval'",
+    "worker-src 'self'",
+    "style-src 'self' 'unsafe-inline'",
+    "img-src 'self' blob: data:",
+    "font-src 'self' blob: data:",
+    "connect-src 'self' blob:",
+  ].join('; '),
+};
+
+/** The content policy of a built file, by its path below the folder of the pages. */
+export const contentPolicyOf = (path: string): string => DOCUMENT_POLICIES[path.replaceAll('\\', '/')] ?? APP_POLICY;

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { t, type TextKey } from '#pages/base/translate.ts';
+import { DocxViewer, PdfViewer } from './documents/DocumentFrame.tsx';
 import { FileNotice } from './FileNotice.tsx';
 import styles from './FileViewer.module.css';
 import { AudioViewer, PictureViewer, VideoViewer } from './media-viewers.tsx';
@@ -16,8 +17,8 @@ const elsewhere =
 /** What shows each kind of file. */
 export const fileViewerByType: Readonly<Record<FileType, ComponentType<FileViewerProps>>> = {
   [FileType.IMAGE]: PictureViewer,
-  [FileType.PDF]: elsewhere('file_no_viewer'),
-  [FileType.DOCX]: elsewhere('file_no_viewer'),
+  [FileType.PDF]: PdfViewer,
+  [FileType.DOCX]: DocxViewer,
   [FileType.DOC]: elsewhere('file_old_word_elsewhere'),
   [FileType.VIDEO]: VideoViewer,
   [FileType.MUSIC]: AudioViewer,

@@ -4,6 +4,8 @@ import { fetchFile } from './fetch-file.ts';
 interface FileBlobOptions {
   readonly fileUrl?: string;
   readonly enabled?: boolean;
+  /** In bytes; a larger file ends in `FileTooLarge`. */
+  readonly most?: number;
   readonly onSuccess?: (blobUrl: string) => void;
   readonly onError?: (error: Error) => void;
 }
@@ -17,7 +19,7 @@ const IDLE: LoadedFile = { loading: false };
 const LOADING: LoadedFile = { loading: true };
 
 /** Loads a file into an address that a frame can show. */
-export function useFileBlobUrl({ fileUrl, enabled = true, onSuccess, onError }: FileBlobOptions) {
+export function useFileBlobUrl({ fileUrl, enabled = true, most, onSuccess, onError }: FileBlobOptions) {
   const [file, setFile] = useState(IDLE);
   const [attempt, setAttempt] = useState(0);
 
@@ -37,7 +39,7 @@ export function useFileBlobUrl({ fileUrl, enabled = true, onSuccess, onError }: 
     if (!fileUrl || !enabled) return;
     const leaving = new AbortController();
     let blobUrl = '';
-    void fetchFile(fileUrl, leaving.signal).then(
+    void fetchFile(fileUrl, { signal: leaving.signal, most }).then(
       (content) => {
         if (leaving.signal.aborted) return;
         blobUrl = URL.createObjectURL(content);
@@ -51,7 +53,7 @@ export function useFileBlobUrl({ fileUrl, enabled = true, onSuccess, onError }: 
       leaving.abort();
       URL.revokeObjectURL(blobUrl);
     };
-  }, [fileUrl, enabled, attempt]);
+  }, [fileUrl, enabled, most, attempt]);
 
   return { ...file, refetch: () => setAttempt((before) => before + 1) };
 }

@@ -1,0 +1,36 @@
+import type { DocumentPageMessage } from '#contract/frames/document-page.ts';
+import { setLanguage } from '#pages/base/language.ts';
+import { loadTexts } from '#pages/base/translate.ts';
+import { tokenStyleSheet } from '#pages/ui/tokens.ts';
+
+/** The choices of the page around this one stand behind the "#": they can change while the document stays. */
+const readChoices = () => new URLSearchParams(location.hash.slice(1));
+
+export const tellHost = (message: DocumentPageMessage) => parent.postMessage(message, location.origin);
+
+/** Prepares a page that shows a document: colours, texts, and links that lead out of it. */
+export async function startDocumentPage(): Promise<void> {
+  const style = document.createElement('style');
+  style.textContent = tokenStyleSheet();
+  document.head.prepend(style);
+  const showTheme = () => {
+    document.documentElement.className = readChoices().get('theme') === 'dark' ? 'dark' : 'light';
+  };
+  addEventListener('hashchange', showTheme);
+  showTheme();
+  document.addEventListener('click', followLink);
+  const language = readChoices().get('language') ?? 'en';
+  document.documentElement.lang = language;
+  setLanguage(language);
+  await loadTexts();
+}
+
+/** A link must not replace the document, and one inside it not the choices behind the "#". */
+function followLink(event: MouseEvent): void {
+  const link = event.target instanceof Element ? event.target.closest('a') : null;
+  const address = link?.getAttribute('href');
+  if (!link || !address || event.defaultPrevented) return;
+  event.preventDefault();
+  if (address.startsWith('#')) document.getElementById(decodeURIComponent(address.slice(1)))?.scrollIntoView();
+  else tellHost({ type: 'document:open-link', url: link.href });
+}
