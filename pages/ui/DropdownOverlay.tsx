@@ -18,8 +18,11 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   const overlay = useRef<HTMLDivElement>(null);
   const focusTrigger = useMenuTrigger(box, isOpen, disabled);
 
-  const focusMenu = () =>
-    overlay.current?.querySelector<HTMLElement>('[role="menuitem"]:not([aria-disabled])')?.focus();
+  const focusMenu = () => {
+    const item = overlay.current?.querySelector<HTMLElement>('[role="menuitem"]:not([aria-disabled])');
+    // A menu may hold nothing but content of its own.
+    (item ?? overlay.current?.querySelector('button'))?.focus();
+  };
   // The overlay is drawn and placed first.
   const focusMenuSoon = () => setTimeout(focusMenu, 50);
   const closeAndReturn = () => {

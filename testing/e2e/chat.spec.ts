@@ -18,7 +18,7 @@ test('an answer grows beneath its question, and the page stays where the user pu
   await say(page, 'Write a long answer');
   const question = chat(page).getByText('Write a long answer');
   const place = async () => Math.round((await question.boundingBox())?.y ?? NaN);
-  await expect.poll(place).toBeLessThan(40);
+  await expect.poll(place).toBeLessThan(90);
   const before = await place();
   await expect(chat(page).getByRole('table')).toBeVisible();
   expect(await place()).toBe(before);

@@ -52,7 +52,7 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   await ask(first, PLAN);
   const question = chat(first).getByText(PLAN);
   const place = async () => Math.round((await question.boundingBox())?.y ?? Number.NaN);
-  await expect.poll(place).toBeLessThan(40);
+  await expect.poll(place).toBeLessThan(90);
   await expect(chat(first).getByRole('heading', { name: 'The plan' })).toBeVisible();
   // Both tasks shall be seen at work, however long the machine takes to open a tab.
   service.pace.chunkDelay = 1000;
@@ -80,7 +80,7 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   await expect.poll(isMinimized).toBe(false);
   await expect(strip.getByRole('button', { name: PLAN, exact: true })).toHaveAttribute('aria-current', 'page');
   await seeWholeAnswer(first);
-  expect(await place()).toBeLessThan(40);
+  expect(await place()).toBeLessThan(90);
   await first.getByRole('button', { name: 'Go to the end' }).click();
   await expect(question).not.toBeInViewport();
 

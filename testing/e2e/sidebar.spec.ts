@@ -60,7 +60,7 @@ test('all tasks are within reach, by the Tab key too; what is being typed outliv
 test('a task that changes elsewhere is marked until it is opened', async ({ page, shell: _shell, service }) => {
   const [chatId = 0] = addTasks(service, 'Sort the photos', 'Write a letter');
   await page.goto('/');
-  const task = page.getByRole('button', { name: /Sort the photos/ });
+  const task = tasks(page).getByRole('button', { name: /Sort the photos/ });
   await expect(task).toHaveAccessibleName('Sort the photos');
   await expect.poll(() => service.connections()).toBe(1);
   service.cloud.feed.status(chatId, ChatStatus.Generating);
@@ -84,12 +84,12 @@ test('a task is renamed in place, and keeps its name when the service refuses', 
   // Which the composer takes when the task opens.
   await expect(composer(page)).toBeFocused();
   const rename = async (name: string, key: string) => {
-    await page.getByRole('button', { name: /name$/ }).dblclick();
+    await tasks(page).getByRole('button', { name: /name$/ }).dblclick();
     await page.getByLabel('Task title').fill(name);
     await page.keyboard.press(key);
     await expect(task).toBeFocused();
   };
-  const task = page.getByRole('button', { name: /name$/ });
+  const task = tasks(page).getByRole('button', { name: /name$/ });
   await rename('Another name', 'Escape');
   await rename('  ', 'Enter');
   await expect(task).toHaveText('Old name');
@@ -109,7 +109,7 @@ test('a task is renamed in place, and keeps its name when the service refuses', 
 test('deleting the open task leads home, by keyboard too', async ({ page, shell: _shell, service }) => {
   const [chatId] = addTasks(service, 'Delete me', 'Keep me');
   await page.goto(`/chat?id=${chatId}`);
-  const row = page.getByRole('listitem').filter({ hasText: 'Delete me' });
+  const row = tasks(page).getByRole('listitem').filter({ hasText: 'Delete me' });
   const menu = row.getByRole('button', { name: 'More actions' });
   const dialog = page.getByRole('dialog', { name: 'Delete “Delete me”?' });
   const choose = async () => {
@@ -136,11 +136,11 @@ test('a running task keeps its tab, and an open task is shown where it is', asyn
   });
   const callsOf = (channel: string) => shell.calls.filter((call) => call.channel === channel).map(({ args }) => args);
   await page.goto(`/chat?id=${running}`);
-  await expect(page.getByRole('button', { name: 'Running' })).toHaveAttribute('aria-current', 'page');
+  await expect(tasks(page).getByRole('button', { name: 'Running' })).toHaveAttribute('aria-current', 'page');
 
-  await page.getByRole('button', { name: 'Open elsewhere' }).click();
+  await tasks(page).getByRole('button', { name: 'Open elsewhere' }).click();
   await expect.poll(() => callsOf('tab:activate')).toEqual([['third']]);
-  await page.getByRole('button', { name: 'Other' }).click();
+  await tasks(page).getByRole('button', { name: 'Other' }).click();
   await expect.poll(() => callsOf('tab:create')).toEqual([[`app://./chat?id=${other}`]]);
   await page.keyboard.press('Control+k');
   await expect.poll(() => callsOf('tab:create')).toHaveLength(2);
@@ -150,13 +150,13 @@ test('a running task keeps its tab, and an open task is shown where it is', asyn
 test('the shell opens tasks, starts new ones, and ends the session', async ({ page, shell, service }) => {
   const [first = 0, second = 0] = addTasks(service, 'First', 'Second');
   await page.goto('/');
-  await expect(page.getByRole('button', { name: 'First' })).toBeVisible();
+  await expect(tasks(page).getByRole('button', { name: 'First' })).toBeVisible();
   shell.send(notificationBridge.onNotificationClick, { chatId: first });
   await expect(page).toHaveURL(`/chat?id=${first}`);
-  await expect(page.getByRole('button', { name: 'First' })).toHaveAttribute('aria-current', 'page');
+  await expect(tasks(page).getByRole('button', { name: 'First' })).toHaveAttribute('aria-current', 'page');
   shell.send(miniChatBridge.onSelectChat, second);
   await expect(page).toHaveURL(`/chat?id=${second}`);
-  await expect(page.getByRole('button', { name: 'Second' })).toHaveAttribute('aria-current', 'page');
+  await expect(tasks(page).getByRole('button', { name: 'Second' })).toHaveAttribute('aria-current', 'page');
   shell.send(systemBridge.onMenuNewChat, undefined);
   await expect(page).toHaveURL('/');
 

@@ -2,7 +2,6 @@ import { lazy, Suspense, useState } from 'react';
 import { SubAgentType, ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
-import { BusyTrafficBanner } from './BusyTrafficBanner.tsx';
 import { greetingAt } from './greeting.ts';
 import { SplitTextReveal } from './SplitTextReveal.tsx';
 import { useHomeStart } from './use-home-start.ts';
@@ -16,17 +15,14 @@ export function HomeTop() {
   const [greeting] = useState(() => greetingAt(new Date().getHours()));
   const usesBrowser = useAppSelector(isBrowserAgentSelected);
   return (
-    <>
-      <BusyTrafficBanner />
-      <div className={styles.top}>
-        {usesBrowser && (
-          <Suspense>
-            <HomePageAnimationLayer />
-          </Suspense>
-        )}
-        <SplitTextReveal text={greeting} />
-      </div>
-    </>
+    <div className={styles.top}>
+      {usesBrowser && (
+        <Suspense>
+          <HomePageAnimationLayer />
+        </Suspense>
+      )}
+      <SplitTextReveal text={greeting} />
+    </div>
   );
 }
 

@@ -10,7 +10,8 @@ import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import { highlightSearchTerm } from '#pages/ui/highlight-search-term.tsx';
 import { askToDeleteTask } from '../task-rows/ask-to-delete.ts';
 import { usePickTask } from '../task-rows/use-pick-task.ts';
-import { useRenameTask } from '../task-rows/use-rename-task.ts';
+import { titleOfTask } from '#pages/chat/tasks/task-title.ts';
+import { useRenameTask } from '#pages/chat/tasks/use-rename-task.ts';
 import { RowAction } from './RowAction.tsx';
 import styles from './FoundTask.module.css';
 
@@ -28,7 +29,7 @@ export function FoundTask({ task, keyword, isTabStop, close, onDeleted }: FoundT
   // What the page knows of the task is newer than what was found.
   const known = useAppSelector(({ history }) => history.chatHistoryMap[chat_id]);
   const chat = { ...known, chat_id, chat_title: known?.chat_title || task.task_name };
-  const { title, isEditing, start, cancel, save, field, titleRef } = useRenameTask(chat);
+  const { title, isEditing, start, cancel, save, field, returnFocus } = useRenameTask(chat.chat_id, titleOfTask(chat));
   const pickTask = usePickTask();
   const navigate = useNavigate();
 
@@ -54,7 +55,7 @@ export function FoundTask({ task, keyword, isTabStop, close, onDeleted }: FoundT
   return (
     <div className={styles.row}>
       <button
-        ref={titleRef}
+        ref={returnFocus}
         type="button"
         className={styles.title}
         tabIndex={isTabStop ? 0 : -1}

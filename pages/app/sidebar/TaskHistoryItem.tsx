@@ -3,7 +3,8 @@ import { memo } from 'react';
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
-import { useRenameTask } from '../task-rows/use-rename-task.ts';
+import { titleOfTask } from '#pages/chat/tasks/task-title.ts';
+import { useRenameTask } from '#pages/chat/tasks/use-rename-task.ts';
 import { TaskItemMenu } from './TaskItemMenu.tsx';
 import styles from './TaskHistory.module.css';
 
@@ -21,12 +22,12 @@ interface TaskHistoryItemProps {
 /** What stands in the row of a task. */
 export const TaskHistoryItem = memo(function TaskHistoryItem(props: TaskHistoryItemProps) {
   const { chat, isCurrent, isTabStop, onSelectChat } = props;
-  const { title, isEditing, start, field, titleRef } = useRenameTask(chat);
+  const { title, isEditing, field, start, returnFocus } = useRenameTask(chat.chat_id, titleOfTask(chat));
   if (isEditing) return <input className={styles.field} {...field} />;
   return (
     <>
       <button
-        ref={titleRef}
+        ref={returnFocus}
         type="button"
         className={styles.title}
         tabIndex={isTabStop ? 0 : -1}

@@ -23,8 +23,10 @@ beforeEach(async () => {
     shown: true,
     selected: place === 1,
   }));
-  appStore.dispatch(historyActions.updateChatStatus({ chat_id: parent, chat_title: 'Parent' }));
-  appStore.dispatch(historyActions.updateFamilyChat({ chat_id: parent, family_chats }));
+  const chat = { chat_id: parent, chat_title: 'Parent' };
+  appStore.dispatch(historyActions.addChatHistoryDetail({ chat, family_chats }));
+  appStore.dispatch(historyActions.setCurrentChatId(parent));
+  appStore.dispatch(historyActions.setCurrentChatTabList(family_chats));
 });
 afterEach(() => service.close());
 
@@ -53,9 +55,10 @@ for (const [action, place, family, opened] of cases) {
   });
 }
 
-test('a refusal of the service is told', async () => {
+test('what the service refuses is told, and the tabs stay as they are', async () => {
   const showError = vi.spyOn(toast, 'error').mockImplementation(() => {});
   service.plan({ path: 'family_chat_state', trouble: { status_code: 1, status_msg: 'Too many' } });
   expect(await apply(FamilySessionAction.Select, 2)).toBeUndefined();
   expect(showError).toHaveBeenCalledWith('Too many');
+  expect(marks(appStore.getState().history.currentChatTabList)).toBe('shown selected shown');
 });

@@ -5,6 +5,7 @@ import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
+import { selectOpenRoot } from '../tasks/task-families.ts';
 import { historyActions } from './history-slice.ts';
 
 /** The last three are for the runs of a scheduled task: of these only the open one is shown. */
@@ -24,26 +25,37 @@ export interface FamilyChange {
   readonly needSelectChatId?: number;
 }
 
-/** Selects, adds or removes a session of a family and keeps that at the service; nothing when it refuses. */
+/**
+ * Selects, adds or removes a session of a family. The page shows it once the service has it; nothing changes when it
+ * refuses.
+ */
 export async function applyFamilySessionAction(request: {
   parent_chat_id: number;
   session_chat_id: number;
   action_type: FamilySessionAction;
 }): Promise<FamilyChange | undefined> {
-  const { parent_chat_id, session_chat_id: sessionId, action_type: action } = request;
+  const { parent_chat_id: parentId } = request;
+  const { newFamilyChats: family_chats } = changeNow(request);
+  const answer = await chatApi.saveFamily({ family_chats, parent_chat_id: parentId });
+  if (!isAccepted(answer)) {
+    toast.error(answer.base_resp?.status_msg || t('update_family_chat_state_failed'));
+    return undefined;
+  }
+  // Meanwhile a session may have got another title, and the user may have left the task.
+  const change = changeNow(request);
+  appStore.dispatch(historyActions.updateFamilyChat({ chat_id: parentId, family_chats: change.newFamilyChats }));
+  if (selectOpenRoot(appStore.getState()) === parentId) {
+    appStore.dispatch(historyActions.setCurrentChatTabList(change.newFamilyChats));
+  }
+  return change;
+}
+
+function changeNow(request: Parameters<typeof applyFamilySessionAction>[0]): FamilyChange {
+  const { parent_chat_id: parentId, session_chat_id: sessionId, action_type: action } = request;
   const { chatHistoryMap } = appStore.getState().history;
   const session = chatHistoryMap[sessionId];
-  const family = chatHistoryMap[parent_chat_id]?.family_chats ?? session?.family_chats ?? [];
-  const change = changeFamily(family, action, { parentId: parent_chat_id, sessionId, title: session?.chat_title });
-  if (!change) return { newFamilyChats: family };
-
-  const { newFamilyChats: family_chats } = change;
-  appStore.dispatch(historyActions.setCurrentChatTabList(family_chats));
-  appStore.dispatch(historyActions.updateFamilyChat({ chat_id: parent_chat_id, family_chats }));
-  const answer = await chatApi.saveFamily({ family_chats, parent_chat_id });
-  if (isAccepted(answer)) return change;
-  toast.error(answer.base_resp?.status_msg || t('update_family_chat_state_failed'));
-  return undefined;
+  const family = chatHistoryMap[parentId]?.family_chats ?? session?.family_chats ?? [];
+  return changeFamily(family, action, { parentId, sessionId, title: session?.chat_title });
 }
 
 interface Place {
@@ -56,7 +68,7 @@ function changeFamily(
   family: FamilySession[],
   action: FamilySessionAction,
   { parentId, sessionId, title }: Place,
-): FamilyChange | undefined {
+): FamilyChange {
   const isSession = ({ chat_id: id }: FamilySession) => id === sessionId;
   const isSelected = family.some((entry) => isSession(entry) && entry.selected);
   const unselected = family.map((entry) => ({ ...entry, selected: false }));
@@ -91,7 +103,5 @@ function changeFamily(
       const [newest] = newFamilyChats.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));
       return { newFamilyChats, needSelectChatId: isSelected ? (newest?.chat_id ?? parentId) : undefined };
     }
-    default:
-      return undefined;
   }
 }

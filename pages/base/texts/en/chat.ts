@@ -142,4 +142,6 @@ export const chat = {
   more_actions: 'More actions',
   tasks_not_loaded: 'Your tasks could not be loaded',
   task_title: 'Task title',
+  task_sessions: 'Sessions of this task',
+  session_history: 'Session history',
 } as const;

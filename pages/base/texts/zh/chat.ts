@@ -142,4 +142,6 @@ export const chat = {
   more_actions: '更多操作',
   tasks_not_loaded: '任务列表加载失败',
   task_title: '任务标题',
+  task_sessions: '本任务的会话',
+  session_history: '会话历史',
 } satisfies Record<keyof typeof english, string>;

@@ -1,0 +1,74 @@
+import { useNavigate } from 'react-router';
+import { ChatStatus, type FamilySession } from '#contract/records/chat.ts';
+import { t } from '#pages/base/translate.ts';
+import { openDialog } from '#pages/core/store/dialogs.ts';
+import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
+import { DeleteIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { markHintSeen, seenHints } from '#pages/ui/seen-hints.ts';
+import styles from './SessionTabList.module.css';
+
+interface SessionTabMenuProps {
+  readonly session: FamilySession;
+  readonly taskId: number | null;
+  readonly tabIndex: number | undefined;
+  readonly startEditing: () => void;
+}
+
+/** Whoever has read once where removed sessions can be found isn't asked again. */
+const ASKED = 'removeChatSession';
+
+export function SessionTabMenu({ session, taskId, tabIndex, startEditing }: SessionTabMenuProps) {
+  const navigate = useNavigate();
+  const { chat_id: sessionId, chat_status: status } = session;
+
+  /** Answers whether the tab is gone; if not, the user has been told why. */
+  const remove = async () => {
+    const request = {
+      parent_chat_id: taskId ?? 0,
+      session_chat_id: sessionId,
+      action_type: FamilySessionAction.Remove,
+    };
+    const change = await applyFamilySessionAction(request).catch((error: unknown) => {
+      // The API client has told the user.
+      console.error('Failed to remove the session:', error);
+      return undefined;
+    });
+    if (change?.needSelectChatId) await navigate(`/chat?id=${change.needSelectChatId}`);
+    return Boolean(change);
+  };
+  const askToRemove = () => {
+    if (seenHints()[ASKED]) {
+      void remove();
+      return;
+    }
+    markHintSeen(ASKED);
+    openDialog('confirm', {
+      title: t('remove_this_session'),
+      text: t('tip_remove_session'),
+      isMild: true,
+      act: remove,
+    });
+  };
+
+  const menu: DropdownMenuItem[] = [
+    { key: 'rename', label: t('rename'), icon: <RenameIcon />, onClick: startEditing },
+    {
+      key: 'delete',
+      type: 'warning',
+      label: t('confirm_delete'),
+      icon: <DeleteIcon size={16} />,
+      disabled: status === ChatStatus.Generating || sessionId === taskId,
+      onClick: askToRemove,
+    },
+  ];
+  return (
+    <div className={styles.menu}>
+      <Dropdown menu={menu} placement="bottomLeft" iconSize={16}>
+        <button type="button" tabIndex={tabIndex} className={styles.more} aria-label={t('more_actions')}>
+          <MoreIcon />
+        </button>
+      </Dropdown>
+    </div>
+  );
+}

@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { FamilySession } from '#contract/records/chat.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
+import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
+import { isScheduledTask } from './open-task.ts';
+
+/** Opens another session of the task. `switchingTo` is the one on its way: its tab answers the click at once. */
+export function useSwitchSession() {
+  const navigate = useNavigate();
+  const [switchingTo, setSwitchingTo] = useState<number>();
+
+  const switchSession = async ({ chat_id: sessionId }: FamilySession) => {
+    const state = appStore.getState();
+    const taskId = selectOpenRoot(state);
+    if (!taskId || switchingTo || sessionId === state.history.currentChatId) return;
+    const action = isScheduledTask(state) ? FamilySessionAction.CronJobSelect : FamilySessionAction.Select;
+    setSwitchingTo(sessionId);
+    try {
+      const request = { parent_chat_id: taskId, session_chat_id: sessionId, action_type: action };
+      const change = await applyFamilySessionAction(request);
+      const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
+      if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
+    } catch (error) {
+      // The API client has told the user.
+      console.error('Error selecting chat:', error);
+    } finally {
+      setSwitchingTo(undefined);
+    }
+  };
+  return { switchSession: (session: FamilySession) => void switchSession(session), switchingTo };
+}
