@@ -1,0 +1,76 @@
+import AxeBuilder from '@axe-core/playwright';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { chat, composer } from '#testing/chat-page.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+test('the panel follows the agent, leaves the keyboard to the user, and stays closed once it was closed', async ({
+  page,
+  service,
+  shell: _shell,
+}) => {
+  const { feed } = service.cloud;
+  const question = { msg_type: MessageType.User, msg_content: 'When is high tide?' };
+  const { chat_id: chatId } = service.addChat({ chat_status: ChatStatus.Generating }, [question]);
+  /** The agent begins a call; what is answered writes it on, or completes it. */
+  const begin = (name: string) => {
+    const message = feed.chats.addMessage(chatId, { msg_type: MessageType.Agent, msg_content: '' });
+    const call = { tool_call_id: `${message.msg_id}`, tool_call_name: name, tool_type: undefined };
+    const stateOf = (args: string, tool_call_status: ToolCallStatus) => ({
+      ...message,
+      tool_call: { ...call, tool_call_args: args, tool_call_status },
+      timestamp: feed.chats.now(),
+    });
+    return {
+      write: (args: string) => feed.chunk(stateOf(args, ToolCallStatus.Start), 0, false),
+      finish: (args: object) => feed.complete(stateOf(JSON.stringify(args), ToolCallStatus.Finished)),
+    };
+  };
+  await page.goto(`/chat?id=${chatId}`);
+  const panel = page.getByRole('complementary', { name: "Orbisk's Window" });
+  const tab = (name: string) => panel.getByRole('tab', { name });
+  await expect(chat(page).getByText('When is high tide?')).toBeVisible();
+  await expect(panel).toBeHidden();
+
+  // A file shows as far as it has come, and somebody goes on writing meanwhile.
+  await composer(page).click();
+  await page.keyboard.type('and the');
+  const file = begin('Write');
+  file.write('{"file_path":"tides.ts","content":"const high = ');
+  await expect(panel.getByText('const high =')).toBeVisible();
+  await page.keyboard.type(' ferry?');
+  await expect(composer(page)).toHaveText('and the ferry?');
+
+  // Half a command is none: until it is whole, the step before stays.
+  file.finish({ file_path: 'tides.ts', content: 'const high = 12;' });
+  const command = begin('Bash');
+  command.write('{"command":"rm -r');
+  await expect(chat(page).getByText('Ongoing Command Line Execution')).toBeVisible();
+  await expect(panel.getByText('const high = 12;')).toBeVisible();
+  command.finish({ command: 'rm -rf build' });
+  await expect(panel.getByText('rm -rf build').last()).toBeVisible();
+
+  // An older step stays, as does the focus, while the agent goes on.
+  const step = chat(page).getByRole('button', { name: /tides\.ts/ });
+  await step.press('Enter');
+  await expect(tab('File Writing')).toHaveAttribute('aria-selected', 'true');
+  begin('Bash').finish({ command: 'ls docs' });
+  await expect(chat(page).getByText('ls docs')).toBeVisible();
+  await expect(panel.getByText('const high = 12;')).toBeVisible();
+  await expect(step).toBeFocused();
+  const { violations } = await new AxeBuilder({ page }).include('#kvd-studio').analyze();
+  const barriers = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
+  expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
+
+  await tab('File Writing').press('ArrowRight');
+  await expect(tab('Current Process')).toBeFocused();
+  await expect(panel.getByText('ls docs').last()).toBeVisible();
+
+  await panel.getByRole('button', { name: 'Close the workspace panel' }).click();
+  begin('Bash').finish({ command: 'ls src' });
+  await expect(chat(page).getByText('ls src')).toBeVisible();
+  await expect(panel).toBeHidden();
+  await page.getByRole('button', { name: 'Open the workspace panel' }).press('Enter');
+  await expect(panel.getByText('ls src').last()).toBeVisible();
+});
