@@ -8,7 +8,7 @@ import type { MessageNode } from '#pages/content/steps/message-tree.ts';
 import { readCallOf, type ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 import { AgentRow } from './AgentRow.tsx';
 import { messageDisplayFlags } from './message-display-flags.ts';
-import { RemixCard, welcomeOfRemix } from './RemixCard.tsx';
+import { RemixCard } from './RemixCard.tsx';
 import { StatusNotice } from './StatusNotice.tsx';
 import { TaskCompletedFiles } from './TaskCompletedFiles.tsx';
 import { UserMessageBubble } from './UserMessageBubble.tsx';
@@ -43,19 +43,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
     const mayRollBack = Boolean(props.mayRollBack && !(previous && asksForAccess(previous)));
     return <UserMessageBubble {...props} flags={flags} mayRollBack={mayRollBack} />;
   }
-  if (flags.type === MessageType.Remix) {
-    return (
-      <>
-        <AgentRow
-          {...props}
-          message={{ ...message, msg_content: welcomeOfRemix(message) }}
-          flags={flags}
-          Row={MessageRow}
-        />
-        <RemixCard message={message} language={language} onClickMessage={props.onClickMessage} />
-      </>
-    );
-  }
+  if (flags.type === MessageType.Remix) return <RemixCard {...props} flags={flags} Row={MessageRow} />;
   return <AgentRow {...props} flags={flags} Row={MessageRow} />;
 });
 

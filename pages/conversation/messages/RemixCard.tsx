@@ -1,10 +1,12 @@
+import { useEffect, useState } from 'react';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
-import { tIn } from '#pages/base/translate.ts';
+import { hasTexts, loadTexts, tIn } from '#pages/base/translate.ts';
 import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { Button } from '#pages/ui/Button.tsx';
+import { AgentRow, type AgentRowProps } from './AgentRow.tsx';
 import { DeployedWebsiteCard } from './DeployedWebsiteCard.tsx';
 import styles from './RemixCard.module.css';
 
@@ -20,25 +22,23 @@ function readRemixed({ msg_content: text }: ChatMessage): Remixed {
   return isObject ? ((data as Remixed | null) ?? {}) : {};
 }
 
-/** Greets in the language of the project that was copied. */
-export function welcomeOfRemix(message: ChatMessage): string {
-  return tIn(languageOf(readRemixed(message)), 'remix_first_default_message');
-}
-
 const languageOf = ({ Title: title = '' }: Remixed) => (/[\u4E00-\u9FA5]/.test(title) ? 'zh-Hans' : 'en');
 
-interface RemixCardProps {
-  readonly message: ChatMessage;
-  readonly language?: string;
-  readonly onClickMessage: (message: ChatMessage) => void;
+/** The texts of a language that neither the interface nor the chat speaks have to be fetched. */
+function useTexts(language: string): void {
+  const [, setIsLoaded] = useState(hasTexts(language));
+  useEffect(() => void loadTexts(language).then(() => setIsLoaded(true)), [language]);
 }
 
-/** The project of somebody else that a task began as a copy of. */
-export function RemixCard({ message, language, onClickMessage }: RemixCardProps) {
+/** A task that began as a copy of somebody's project: a greeting in the project's language, and the project. */
+export function RemixCard(props: AgentRowProps) {
+  const { message, language, onClickMessage } = props;
   const { hasPanel } = useChatSurroundings();
   const remixed = readRemixed(message);
   const { Title: title, ShareId: shareId, WebsiteUrl: site } = remixed;
-  const spoken = site ? languageOf(remixed) : language;
+  const ofProject = languageOf(remixed);
+  const spoken = site ? ofProject : language;
+  useTexts(ofProject);
   const actions = (
     <>
       {hasPanel && (
@@ -56,14 +56,23 @@ export function RemixCard({ message, language, onClickMessage }: RemixCardProps)
       )}
     </>
   );
-  if (site) {
-    const website = { website_id: 0, connect_domains: [{ domain: site }] };
-    return <DeployedWebsiteCard website={website} language={spoken} actions={actions} isForeign />;
-  }
+  const greeting = { ...message, msg_content: tIn(ofProject, 'remix_first_default_message') };
   return (
-    <div className={styles.card}>
-      <span className={styles.title}>{title}</span>
-      {actions}
+    <div className={styles.remix}>
+      <AgentRow {...props} message={greeting} />
+      {site ? (
+        <DeployedWebsiteCard
+          website={{ website_id: 0, connect_domains: [{ domain: site }] }}
+          language={spoken}
+          actions={actions}
+          isForeign
+        />
+      ) : (
+        <div className={styles.card}>
+          <span className={styles.title}>{title}</span>
+          {actions}
+        </div>
+      )}
     </div>
   );
 }
