@@ -45,9 +45,9 @@ async function serve(request: IncomingMessage, response: ServerResponse, answerP
   }
 }
 
-/** A frame in a sandbox sends no cookies. The application gives such pages addresses that nobody can guess. */
+/** A frame in a sandbox sends no cookies. Its files are nobody's secret, or have addresses that nobody can guess. */
 function isForSandbox({ headers: { host }, url }: IncomingMessage) {
-  return `http://${host}` === APP_ORIGIN && url!.startsWith('/_files/');
+  return `http://${host}` === APP_ORIGIN && /^\/_(?:files|diagrams)\//.test(url!);
 }
 
 async function forward(request: IncomingMessage, response: ServerResponse, answerPage: AnswerPage) {

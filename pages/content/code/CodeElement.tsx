@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import type { ReactNode } from 'react';
 import { FilePathLink } from '../FilePathLink.tsx';
 import { useMessageAround } from '../message-context.ts';
+import { DiagramElement } from '../diagrams/DiagramElement.tsx';
 import { CodeBlock } from './CodeBlock.tsx';
 
 interface CodeElementProps {
@@ -9,17 +10,20 @@ interface CodeElementProps {
   readonly className?: string;
   /** Whether it stands on lines of its own, not within one. */
   readonly isFence?: boolean;
+  /** Whether more of a block may follow; without it, while the message grows. */
+  readonly isOpen?: boolean;
   readonly children?: ReactNode;
 }
 
 /** Code in a message: the path of a file, a block, or a few words within a line. */
-export function CodeElement({ className, isFence = false, children }: CodeElementProps) {
+export function CodeElement({ className, isFence = false, isOpen, children }: CodeElementProps) {
   const { isForeign, isFinished } = useMessageAround();
   const code = typeof children === 'string' ? children.replace(/\n$/, '') : undefined;
   const path = !isForeign && code && /<filepath>([^]+?)<\/filepath>/.exec(code)?.[1];
   const language = /language-([^\s]+)/.exec(className ?? '')?.[1];
   // The agent may write its list of deliveries as code: like the list itself, it is not for readers.
   if (!isForeign && language === 'xml' && listsDeliveries(code ?? '', isFinished)) return null;
+  if (isFence && code && language === 'mermaid') return <DiagramElement code={code} isOpen={isOpen ?? !isFinished} />;
   if (!path && code !== undefined && (language || code.includes('\n')))
     return <CodeBlock language={language}>{code}</CodeBlock>;
 

@@ -50,7 +50,7 @@ function drawFence({ text, index, isGrowing, isEscaped }: BlockToDraw): ReactNod
   const code = isEscaped ? fence.code.replaceAll('&lt;', '<').replaceAll('&gt;', '>') : fence.code;
   if (isHtml(fence) && index !== undefined) return <HtmlPage index={index}>{code}</HtmlPage>;
   return (
-    <CodeElement isFence className={language && `language-${language}`}>
+    <CodeElement isFence isOpen={fence.isOpen} className={language && `language-${language}`}>
       {code}
     </CodeElement>
   );

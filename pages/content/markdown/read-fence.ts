@@ -1,6 +1,8 @@
 interface Fence {
   readonly language: string;
   readonly code: string;
+  /** Whether more of it may follow. */
+  readonly isOpen: boolean;
 }
 
 const FENCE = /^ {0,3}(`{3,}(?=[^`\n]*\n)|~{3,})[ \t]*([^\s`]*)[^\n]*\n([^]*)$/;
@@ -13,7 +15,7 @@ export function readFence(block: string, isGrowing: boolean): Fence | undefined 
   // The half of an end that has arrived is no code.
   const half = new RegExp(`(^|\\n) {0,3}${fence.charAt(0)}{1,${fence.length - 1}}$`);
   const open = body.replace(isGrowing ? half : /\n$/, '');
-  return { language, code: end ? body.slice(0, end.index) : open };
+  return { language, code: end ? body.slice(0, end.index) : open, isOpen: isGrowing && !end };
 }
 
 export const isHtml = ({ language }: Fence): boolean => /^html$/i.test(language);

@@ -1,0 +1,10 @@
+/** The frame that draws diagrams is a page of its own, in a folder of its own. */
+export const DIAGRAM_FRAME_PATH = '/_diagrams/';
+
+/** Comes with a port, over which the frame answers. */
+export interface DiagramRequest {
+  readonly code: string;
+  readonly isDark: boolean;
+}
+
+export type DiagramAnswer = { readonly svg: string } | { readonly error: string };
