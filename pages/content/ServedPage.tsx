@@ -7,19 +7,25 @@ interface ServedPageProps {
   readonly title: string;
   /** The page, as the agent wrote it. */
   readonly text: string;
+  /** Where it lies on this machine: it may then load what lies in the same folder. */
+  readonly place?: { readonly folder: string; readonly path: string };
   readonly className?: string;
 }
 
 /** A page that the agent wrote. Its scripts run, but out of reach of everything that is ours. */
-export function ServedPage({ title, text, className }: ServedPageProps) {
+export function ServedPage({ title, text, place, className }: ServedPageProps) {
   const frame = { title, className, sandbox: 'allow-scripts' };
   // The page server of the developers knows no such addresses.
   if (desktopPlatform.isDev) return <SafeIframe {...frame} srcDoc={text} />;
-  return <ServedFrame {...frame} text={text} />;
+  return <ServedFrame {...frame} text={text} place={place} />;
 }
 
-function ServedFrame({ text, ...frame }: ServedPageProps & { readonly sandbox: string }) {
-  const { state, data, reload } = useLoaded(() => fileToolAPI.serve({ text }), [text]);
+function ServedFrame({ text, place, ...frame }: ServedPageProps & { readonly sandbox: string }) {
+  const { folder: root, path: file_path } = place ?? {};
+  const { state, data, reload } = useLoaded(
+    () => fileToolAPI.serve({ text, root, file_path }),
+    [text, root, file_path],
+  );
   const url = data?.success ? data.url : undefined;
   useEffect(() => {
     if (!url) return undefined;

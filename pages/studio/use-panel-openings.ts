@@ -4,10 +4,12 @@ import { isShownResult, isShownStep } from '#pages/chat/results/studio-message.t
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import type { AppState } from '#pages/core/store/state.ts';
+import { useFilesMode } from './files/use-files-mode.ts';
 import { writesHtmlPage } from './html-viewer/writes-html-page.ts';
 
 /** Opens the panel when there is something to see. The panel itself is loaded then. */
 export function usePanelOpenings(): void {
+  useFilesMode();
   const dispatch = useAppDispatch();
   const hasFirstStep = useAppSelector(hasWorkToShow);
   const hasNewPage = useAppSelector(showsNewPage);

@@ -11,6 +11,7 @@ import { RecordStore } from '../store/record-store.ts';
 const AGENT_CONFIG: AgentConfig = {
   max_upload_file_size: 100,
   enable_checkpoint_timestamp: 1,
+  enable_second_edit: true,
   sub_agent_mode: { enable_rollback: true },
 };
 

@@ -17,7 +17,7 @@ import { selectOpenRoot, selectTaskFamilies } from '#pages/chat/tasks/task-famil
 import { usePickTask } from '../task-rows/use-pick-task.ts';
 import { useRowKeys } from '../task-rows/use-row-keys.ts';
 import { TaskHistoryItem } from './TaskHistoryItem.tsx';
-import { useRowsInView } from './use-rows-in-view.ts';
+import { useRowsInView } from '#pages/ui/use-rows-in-view.ts';
 import { useUnreadMarks } from './use-unread-marks.ts';
 import styles from './TaskHistory.module.css';
 

@@ -4,6 +4,7 @@ import { chat } from './en/chat.ts';
 import { desktop } from './en/desktop.ts';
 import { expert } from './en/expert.ts';
 import { file } from './en/file.ts';
+import { fileEditing } from './en/file-editing.ts';
 import { gallery } from './en/gallery.ts';
 import { general } from './en/general.ts';
 import { home } from './en/home.ts';
@@ -28,6 +29,7 @@ export const en = {
   ...desktop,
   ...expert,
   ...file,
+  ...fileEditing,
   ...gallery,
   ...general,
   ...home,

@@ -5,6 +5,7 @@ import { chat } from './zh/chat.ts';
 import { desktop } from './zh/desktop.ts';
 import { expert } from './zh/expert.ts';
 import { file } from './zh/file.ts';
+import { fileEditing } from './zh/file-editing.ts';
 import { gallery } from './zh/gallery.ts';
 import { general } from './zh/general.ts';
 import { home } from './zh/home.ts';
@@ -29,6 +30,7 @@ export const zh = {
   ...desktop,
   ...expert,
   ...file,
+  ...fileEditing,
   ...gallery,
   ...general,
   ...home,

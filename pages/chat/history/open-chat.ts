@@ -138,10 +138,10 @@ const showPanel =
     const { isMobile } = getState().global;
     dispatch(studioActions.resetStudioTabs({ storageType: chat.storage_type, isMobile }));
     const calls = messages.flatMap((message) => readCallOf(message) ?? []);
-    const hasTab = (tab: StudioTab) => isRegistered('panel', tab);
     if (calls.some(({ localTool }) => localTool === 'browser')) {
       dispatch(studioActions.openByItself());
-      if (hasTab(StudioTab.browserView)) dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
+      if (isRegistered('panel', StudioTab.browserView))
+        dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
       const chatStatus = chat.chat_status || ChatStatus.Finished;
       executors
         .resumeSession?.({ chatId: chat.chat_id, chatStatus, messages })
@@ -151,7 +151,7 @@ const showPanel =
     const isNewSession = messages.length === 0 && (chat.parent_chat_id || chat.chat_id) !== chat.chat_id;
     if (calls.some((call) => call.hasDetails)) {
       dispatch(studioActions.openByItself());
-    } else if (hasTab(StudioTab.files) && (isNewSession || calls.length > 0)) {
+    } else if (isNewSession || calls.length > 0) {
       dispatch(studioActions.openByItself());
       dispatch(studioActions.setStudioSelectedKey(StudioTab.files));
     }

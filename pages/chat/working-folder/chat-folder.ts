@@ -38,7 +38,7 @@ export async function isOwnChatFolder(chatId: number): Promise<boolean> {
 /** A relative entry covers nothing: it would name another folder in every chat. */
 const isAbsolute = (path: string) => /^(?:[/\\~]|[a-z]:)/i.test(path);
 
-function liesIn(path: string, folder: string): boolean {
+export function liesIn(path: string, folder: string): boolean {
   const [place, parent] = [normalizeDirPath(path), normalizeDirPath(folder)];
   return place === parent || place.startsWith(`${parent}/`);
 }

@@ -47,7 +47,8 @@ export function CodeEditor(props: CodeEditorProps) {
     });
     if (position.current) codeEditor.restoreViewState(position.current);
     openDetectedLinks(codeEditor);
-    return { codeEditor, content: new EditorText(codeEditor, text, (changed) => props.onChange?.(changed)) };
+    const tellChange = props.onChange && ((changed: string) => props.onChange?.(changed));
+    return { codeEditor, content: new EditorText(codeEditor, text, tellChange) };
   });
   const tellMounted = useEffectEvent((codeEditor: editor.IStandaloneCodeEditor, program: EditorRuntime) =>
     props.onMount?.(codeEditor, program),

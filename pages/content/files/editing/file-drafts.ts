@@ -38,10 +38,15 @@ export async function readDraft(file: string): Promise<FileDraft | undefined> {
 }
 
 /** Fails when the draft is not on the disk, such as a full one. */
-export const writeDraft = (file: string, draft: FileDraft): Promise<void> =>
-  change((store) => store.put(draft, keyOf(file)));
+export function writeDraft(file: string, draft: FileDraft): Promise<void> {
+  noteDraft(file, true);
+  return change((store) => store.put(draft, keyOf(file)));
+}
 
-export const removeDraft = (file: string): Promise<void> => change((store) => store.delete(keyOf(file)));
+export function removeDraft(file: string): Promise<void> {
+  noteDraft(file, false);
+  return change((store) => store.delete(keyOf(file)));
+}
 
 async function change(act: (store: IDBObjectStore) => void): Promise<void> {
   const store = await openStore('readwrite');
@@ -60,5 +65,23 @@ async function change(act: (store: IDBObjectStore) => void): Promise<void> {
 export async function filesWithDrafts(folder: string): Promise<string[]> {
   const [start, end] = [keyOf(`${folder}/`), keyOf(`${folder}/\uFFFF`)];
   const keys = await answerOf((await openStore('readonly')).getAllKeys(IDBKeyRange.bound(start, end)));
-  return keys.map((key) => (key as [owner: string, file: string])[1]);
+  const files = keys.map((key) => (key as [owner: string, file: string])[1]);
+  for (const file of files) noteDraft(file, true);
+  return files;
+}
+
+/** The files of which this page knows that they have drafts. */
+let drafted: ReadonlySet<string> = new Set();
+const listeners = new Set<() => void>();
+
+function noteDraft(file: string, hasDraft: boolean): void {
+  if (drafted.has(file) === hasDraft) return;
+  drafted = hasDraft ? new Set([...drafted, file]) : new Set([...drafted].filter((other) => other !== file));
+  for (const listener of listeners) listener();
+}
+
+export const getDrafted = (): ReadonlySet<string> => drafted;
+export function subscribeDrafted(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
 }

@@ -1,0 +1,25 @@
+import type { fileEditing as english } from '../en/file-editing.ts';
+
+export const fileEditing = {
+  file_gone: '此文件已不存在。',
+  file_changed: '在您编辑期间，此文件已被修改。',
+  file_gone_unsaved: '此文件已不存在，您输入的内容仍保留在这里。',
+  file_save_own: '保存我的内容',
+  file_show_other: '显示新内容',
+  file_discard: '放弃',
+  file_not_saved: '文件保存失败：%s',
+  file_at_risk: '您的更改无法暂存，请立即保存。',
+  file_open_elsewhere: '另一个标签页中有此文件未保存的更改',
+  file_other_encoding: '只能编辑 UTF-8 文本，此文件的编码为 %s。',
+  file_agent_works: '智能体完成任务后即可编辑文件',
+  file_close_title: '是否保存更改？',
+  file_close_text: '%s 有尚未保存的更改。',
+  file_view_edit: '编辑',
+  file_view_preview: '预览',
+  file_view: '视图',
+  file_open_folder: '打开文件夹',
+  file_open_tabs: '已打开的文件',
+  file_tree_elsewhere: '此任务的文件夹不在这台电脑上。',
+  file_tree_unreadable: '无法读取此文件夹',
+  file_tree_clear: '清除搜索',
+} satisfies Record<keyof typeof english, string>;

@@ -1,0 +1,47 @@
+import clsx from 'clsx';
+import { useState, useSyncExternalStore } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { Segmented } from '#pages/ui/Segmented.tsx';
+import { ServedPage } from '../../ServedPage.tsx';
+import styles from './HtmlFilePreview.module.css';
+import { WorkspaceFileEditor, type WorkspaceFileEditorProps } from './WorkspaceFileEditor.tsx';
+
+type View = 'preview' | 'code';
+
+/** A web page of the task, with what the user has typed, and its code. */
+export function HtmlFilePreview(props: WorkspaceFileEditorProps) {
+  const { editing, line } = props;
+  const [view, setView] = useState<View>(line ? 'code' : 'preview');
+  if (line && view === 'preview') setView('code');
+  useSyncExternalStore(editing.subscribe, editing.getState);
+  // The page stands still while its code is being written.
+  const [page, setPage] = useState(() => editing.getText());
+  const text = view === 'preview' ? editing.getText() : page;
+  if (text !== page) setPage(text);
+
+  return (
+    <div className={styles.file}>
+      <Segmented<View>
+        shape="round"
+        aria-label={t('file_view')}
+        className={styles.views}
+        value={view}
+        options={[
+          { value: 'preview', label: t('file_preview_tab_preview') },
+          { value: 'code', label: t('file_preview_tab_code') },
+        ]}
+        onChange={setView}
+      />
+      <div className={clsx(styles.pane, view !== 'preview' && styles.hidden)}>
+        {text ? (
+          <ServedPage title={editing.file.name} text={text} place={editing.file.local} className={styles.page} />
+        ) : (
+          <p className={styles.empty}>{t('file_empty')}</p>
+        )}
+      </div>
+      <div className={clsx(styles.pane, view !== 'code' && styles.hidden)}>
+        <WorkspaceFileEditor {...props} />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,45 @@
+const EXTENSIONS: Readonly<Record<string, string>> = {
+  javascript: 'js jsx',
+  typescript: 'ts tsx',
+  python: 'py',
+  java: 'java',
+  c: 'c h',
+  cpp: 'cpp cxx cc hpp',
+  csharp: 'cs',
+  php: 'php',
+  ruby: 'rb',
+  go: 'go',
+  rust: 'rs',
+  shell: 'sh bash zsh fish',
+  powershell: 'ps1',
+  html: 'html htm',
+  xml: 'xml',
+  css: 'css',
+  scss: 'scss',
+  sass: 'sass',
+  less: 'less',
+  json: 'json',
+  yaml: 'yaml yml',
+  toml: 'toml',
+  ini: 'ini cfg conf',
+  markdown: 'md markdown',
+  sql: 'sql',
+  dockerfile: 'dockerfile',
+  r: 'r',
+  scala: 'scala',
+  kotlin: 'kt',
+  swift: 'swift',
+  dart: 'dart',
+  lua: 'lua',
+  perl: 'perl',
+  vim: 'vim',
+};
+const LANGUAGE_OF = new Map(
+  Object.entries(EXTENSIONS).flatMap(([language, extensions]) =>
+    extensions.split(' ').map((extension): [string, string] => [extension, language]),
+  ),
+);
+
+/** What follows the last dot decides; a name without one is looked up whole. */
+export const editorLanguageByExtension = (name: string): string =>
+  LANGUAGE_OF.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) ?? 'plaintext';

@@ -1,0 +1,113 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { t } from '#pages/base/translate.ts';
+import { chatFolder } from '#pages/chat/working-folder/chat-folder.ts';
+import { filesWithDrafts, getDrafted } from '#pages/content/files/editing/file-drafts.ts';
+import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
+import { useLoaded } from '#pages/core/use-loaded.ts';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import type { PanelTabProps } from '../tabs/panel-tab.ts';
+import { CloseFileDialog } from './CloseFileDialog.tsx';
+import { FileTabStrip } from './FileTabStrip.tsx';
+import styles from './StudioFilesTab.module.css';
+import { openWorkspace, type TaskWorkspace } from './task-workspace.ts';
+import { WorkspaceFileTree } from './tree/WorkspaceFileTree.tsx';
+import { useFileTabs } from './use-file-tabs.ts';
+import { WorkspaceFilePreview } from './WorkspaceFilePreview.tsx';
+
+/** The folder in which the agent works: its files, and those that the user has opened. */
+export default function StudioFilesTab({ isVisible }: PanelTabProps) {
+  const chatId = useAppSelector(({ history }) => history.currentChatId);
+  const folder = useAppSelector(() => (chatId ? chatFolder(chatId) : undefined));
+  const workspace = useLoaded(async () => (chatId ? openWorkspace(chatId, folder) : undefined), [chatId, folder]);
+  if (workspace.state === 'failed') return <LoadFailure onRetry={workspace.reload} />;
+  if (!chatId || !workspace.data) return null;
+  return <TaskFiles key={`${chatId} ${workspace.data.id}`} {...{ chatId, isVisible }} workspace={workspace.data} />;
+}
+
+interface TaskFilesProps extends PanelTabProps {
+  readonly chatId: number;
+  readonly workspace: TaskWorkspace;
+}
+
+function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
+  const dispatch = useAppDispatch();
+  const { tabs, active, activePath, open, select, close } = useFileTabs();
+  const [closing, setClosing] = useState<WorkspaceFile>();
+  const isAgentBusy = useAppSelector(
+    ({ history }) => history.chatHistoryMap[chatId]?.chat_status === ChatStatus.Generating,
+  );
+  const line = useAppSelector(({ studio }) => (studio.codeHighlight?.chatId === chatId ? studio.codeHighlight : null));
+
+  const openDrafted = useEffectEvent((ids: readonly string[]) =>
+    open(...ids.map((id) => workspace.open(id.slice(workspace.id.length + 1)))),
+  );
+  useEffect(() => {
+    filesWithDrafts(workspace.id)
+      .then((ids) => ids.length > 0 && openDrafted(ids))
+      .catch((error: unknown) => console.error('Failed to look for drafts:', error));
+  }, [workspace]);
+
+  const openLine = useEffectEvent(async (path: string) => {
+    // The path comes from a page that others wrote.
+    if (path && (await workspace.holds(path))) open(workspace.open(path));
+    else dispatch(studioActions.clearCodeHighlight());
+  });
+  useEffect(() => {
+    if (line && isVisible) void openLine(line.filePath);
+  }, [line, isVisible]);
+
+  const hasTabs = tabs.length > 0;
+  useEffect(() => {
+    if (hasTabs) dispatch(studioActions.setLayout({ studioContainerWidth: 100 }));
+  }, [dispatch, hasTabs]);
+
+  const askToClose = (path: string) => {
+    const file = tabs.find((tab) => tab.path === path);
+    if (file && getDrafted().has(file.id)) setClosing(file);
+    else close(path);
+  };
+
+  return (
+    <div className={styles.files}>
+      <div className={styles.side}>
+        <WorkspaceFileTree
+          chatId={chatId}
+          workspace={workspace}
+          isFresh={isVisible && !isAgentBusy}
+          selectedFilePath={activePath}
+          enableDownload={!isAgentBusy}
+          onFileSelect={(path) => open(workspace.open(path))}
+        />
+      </div>
+      <div className={styles.main}>
+        <FileTabStrip tabs={tabs} activeTabPath={activePath} onTabClick={select} onTabClose={askToClose} />
+        {active ? (
+          <WorkspaceFilePreview
+            key={active.id}
+            file={active}
+            readOnly={isAgentBusy}
+            line={line?.filePath === active.path ? line : undefined}
+            onLineRevealed={() => dispatch(studioActions.clearCodeHighlight())}
+          />
+        ) : (
+          <p className={styles.hint}>{t('studio_select_file_to_view')}</p>
+        )}
+      </div>
+      <CloseFileDialog
+        file={closing}
+        onCancel={() => setClosing(undefined)}
+        onClose={({ path }) => {
+          setClosing(undefined);
+          close(path);
+        }}
+        onConflict={({ path }) => {
+          setClosing(undefined);
+          select(path);
+        }}
+      />
+    </div>
+  );
+}

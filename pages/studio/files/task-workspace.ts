@@ -1,0 +1,102 @@
+import { baseName } from '#pages/base/file-path.ts';
+import { liesIn } from '#pages/chat/working-folder/chat-folder.ts';
+import {
+  localFile,
+  storedFile,
+  storedFolderId,
+  type WorkspaceFile,
+} from '#pages/content/files/editing/workspace-file.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { type StorageEntry, storageApi } from '#pages/core/api/storage.ts';
+import { toForwardSlashes, trimTrailingSlash } from '#pages/core/files/directory-path.ts';
+import { type FileEntry, sortEntries } from './tree/file-tree.ts';
+
+/** Where the files of a task lie: in its folder on this machine, or with the service. */
+export interface TaskWorkspace {
+  readonly id: string;
+  /** On this machine. */
+  readonly folder?: string;
+  /** The task has a folder, but on another computer. */
+  readonly isElsewhere: boolean;
+  /** Fails for a folder that cannot be read. */
+  readonly list: (path: string) => Promise<FileEntry[]>;
+  readonly search: (text: string) => Promise<FileEntry[]>;
+  readonly open: (path: string) => WorkspaceFile;
+  /** Whether a path that others name leads to something in here. */
+  readonly holds: (path: string) => Promise<boolean>;
+}
+
+export async function openWorkspace(chatId: number, folder: string | undefined): Promise<TaskWorkspace> {
+  if (!folder) return storedWorkspace(chatId, false);
+  const { exists } = await fileToolAPI.resolvePaths({ paths: [folder] });
+  return exists?.[0] ? localWorkspace(chatId, trimTrailingSlash(folder)) : storedWorkspace(chatId, true);
+}
+
+function localWorkspace(chatId: number, folder: string): TaskWorkspace {
+  const inFolder = (path: string) => (path ? `${folder}/${path}` : folder);
+  const fromFolder = (path: string) => toForwardSlashes(path).replace(`${folder}/`, '');
+  return {
+    id: folder,
+    folder,
+    isElsewhere: false,
+    list: async (parent) => {
+      const { success, error, items } = await fileToolAPI.list({
+        path: inFolder(parent),
+        recursive: false,
+        show_hidden: true,
+      });
+      if (!success) throw new Error(error);
+      const entries = items.map(({ name, is_directory: isFolder, size }) => ({
+        path: parent ? `${parent}/${name}` : name,
+        name,
+        isFolder,
+        size: isFolder ? undefined : size,
+      }));
+      return sortEntries(entries);
+    },
+    search: async (text) => {
+      const answer = await fileToolAPI.glob({ pattern: `**/*${text}*`, path: folder });
+      if (!answer.success) throw new Error(answer.error);
+      const found: { path: string; size?: number }[] = answer.fileInfos ?? answer.files.map((path) => ({ path }));
+      return found.map(({ path, size }) => ({
+        path: fromFolder(path),
+        name: baseName(fromFolder(path)),
+        isFolder: false,
+        size,
+      }));
+    },
+    open: (path) => localFile(chatId, folder, path),
+    holds: async (path) => {
+      const { success, paths } = await fileToolAPI.resolvePaths({ paths: [folder, inFolder(path)] });
+      const [root, place] = paths;
+      return Boolean(success && root && place && liesIn(place, root));
+    },
+  };
+}
+
+const STORED_FOLDER = 1;
+
+function storedWorkspace(chatId: number, isElsewhere: boolean): TaskWorkspace {
+  const toEntry = ({ path, type, size }: StorageEntry, parent = ''): FileEntry => ({
+    path: path.includes('/') || !parent ? path : `${parent}/${path}`,
+    name: baseName(path),
+    isFolder: type === STORED_FOLDER,
+    size,
+  });
+  return {
+    id: storedFolderId(chatId),
+    isElsewhere,
+    list: async (parent) => {
+      const answer = await storageApi.listStorageFiles({ chat_id: chatId, path: parent });
+      if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+      return sortEntries((answer.files ?? []).map((entry) => toEntry(entry, parent)));
+    },
+    search: async (keyword) => {
+      const answer = await storageApi.searchStorageFile({ chat_id: chatId, keyword }, { showToast: false });
+      if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+      return (answer.files ?? []).map((entry) => toEntry(entry));
+    },
+    open: (path) => storedFile(chatId, path),
+    holds: async (path) => !path.split(/[\\/]/).includes('..'),
+  };
+}
