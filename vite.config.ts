@@ -98,6 +98,7 @@ export default defineConfig({
   define: buildConstants(choice),
   plugins: [react(), routePages(), diagramFrame()],
   server: { host: '127.0.0.1', strictPort: true, fs: { allow: ['..'] } },
+  worker: { format: 'es' },
   build: {
     outDir: '../out',
     assetsDir: '_next',

@@ -13,6 +13,7 @@ export async function withBuiltPage<T>(folder: string, work: (page: Page) => Pro
     root,
     configFile: false,
     logLevel: 'warn',
+    worker: { format: 'es' },
     build: { outDir, emptyOutDir: true, chunkSizeWarningLimit: 4000 },
   } as const;
   await build({

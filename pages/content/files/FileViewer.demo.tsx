@@ -12,7 +12,7 @@ const TEXTS = [
   ['tides.html', PAGE],
   ['empty.txt', ''],
 ] as const;
-const FILES = ['ferries.xlsx', 'guide.docx', 'guide.pdf', 'tides.json', 'ferry.svg', 'evening.webm', 'missing.txt'];
+const FILES = ['ferries.xlsx', 'tides.json', 'ferry.svg', 'evening.webm', 'missing.txt'];
 
 /** A file of each kind, and what stands in place of those that cannot be shown. */
 export default function FileViewerDemo() {

@@ -24,4 +24,11 @@ export const viewer = {
   pdf_wrong_password: 'The password is not right. Try again.',
   pdf_password: 'Password',
   pdf_unlock: 'Open',
+  sheet_failed: 'Failed to load Excel file',
+  sheet_empty: 'Empty sheet',
+  sheet_row: 'Row',
+  sheet_zoom_out: 'Zoom out (50% at least)',
+  sheet_zoom_reset: 'Back to 100%',
+  sheet_zoom_in: 'Zoom in (200% at most)',
+  file_protected: 'This file is protected by a password. Open it in another application.',
 } as const;

@@ -26,4 +26,11 @@ export const viewer = {
   pdf_wrong_password: '密码不正确，请重试。',
   pdf_password: '密码',
   pdf_unlock: '打开',
+  sheet_failed: 'Excel 文件加载失败',
+  sheet_empty: '空工作表',
+  sheet_row: '行',
+  sheet_zoom_out: '缩小 (最小 50%)',
+  sheet_zoom_reset: '重置为 100%',
+  sheet_zoom_in: '放大 (最大 200%)',
+  file_protected: '此文件受密码保护，请使用其他应用打开。',
 } satisfies Record<keyof typeof english, string>;

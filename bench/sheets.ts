@@ -1,0 +1,68 @@
+import { utils, write } from '@e965/xlsx';
+import type { Page } from 'playwright';
+import { busyClock, withBuiltPage } from './built-page.ts';
+import { median, ratio, type Measurement } from './measurement.ts';
+import type { Bench } from './sheets/start.tsx';
+
+declare const bench: Bench;
+
+const COLUMNS = 20;
+const [MANY, FEW] = [50_000, 300];
+const STEPS = 40;
+const ROUNDS = 5;
+
+function makeSheet(rows: number): Buffer {
+  const cells = Array.from({ length: rows }, (_, row) =>
+    Array.from({ length: COLUMNS }, (_column, column) => (column % 3 ? row * column + 0.5 : `Line ${row}, ${column}`)),
+  );
+  const book = utils.book_new();
+  utils.book_append_sheet(book, utils.aoa_to_sheet(cells), 'Ferries');
+  return write(book, { type: 'buffer', bookType: 'xlsx', compression: true }) as Buffer;
+}
+
+const withSheets = <T>(work: (page: Page) => Promise<T>) =>
+  withBuiltPage('sheets', async (page) => {
+    for (const rows of [MANY, FEW]) {
+      const body = makeSheet(rows);
+      await page.route(`**/${rows}.xlsx`, (route) => route.fulfill({ body }));
+    }
+    await page.evaluate((address) => bench.open(address), `/${FEW}.xlsx`);
+    return work(page);
+  });
+
+export const measurements: readonly Measurement[] = [
+  {
+    name: `A sheet of ${MANY} rows on screen, against the bare reader`,
+    goal: 1.3,
+    unit: 'times',
+    run: () =>
+      withSheets((page) =>
+        ratio(
+          () => page.evaluate((address) => bench.open(address), `/${MANY}.xlsx`),
+          () => page.evaluate((address) => bench.readBare(address), `/${MANY}.xlsx`),
+          ROUNDS,
+        ),
+      ),
+  },
+  {
+    name: `A step of scrolling in ${MANY} rows, against one in ${FEW}`,
+    goal: 1.3,
+    unit: 'times',
+    run: () =>
+      withSheets(async (page) => {
+        const busyTime = await busyClock(page);
+        const scroll = async (rows: number) => {
+          await page.evaluate((address) => bench.open(address), `/${rows}.xlsx`);
+          const before = await busyTime();
+          await page.evaluate((steps) => bench.scroll(steps), STEPS);
+          return (await busyTime()) - before;
+        };
+        const [many, few]: [number[], number[]] = [[], []];
+        for (let round = 0; round < ROUNDS; round += 1) {
+          few.push(await scroll(FEW));
+          many.push(await scroll(MANY));
+        }
+        return median(many) / median(few);
+      }),
+  },
+];

@@ -1,0 +1,54 @@
+import { createRoot, type Root } from 'react-dom/client';
+import { loadTexts } from '#pages/base/translate.ts';
+import { FileViewer } from '#pages/content/files/FileViewer.tsx';
+import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+
+const place = document.getElementById('root') as HTMLElement;
+let root: Root | undefined;
+
+/** Shows a sheet and answers how many milliseconds its first cells took. */
+async function open(file_url: string): Promise<number> {
+  root?.unmount();
+  root = createRoot(place);
+  const start = performance.now();
+  root.render(
+    <ThemeRoot>
+      <div style={{ width: 800, height: 600, display: 'flex' }}>
+        <FileViewer file={{ file_name: 'sheet.xlsx', file_url }} />
+      </div>
+    </ThemeRoot>,
+  );
+  while (!place.querySelector('[role=cell]:not(:empty)')) await new Promise(requestAnimationFrame);
+  return performance.now() - start;
+}
+
+/** What the reader alone needs for it. */
+async function readBare(address: string): Promise<number> {
+  const worker = new Worker(new URL('bare-reader.ts', import.meta.url), { type: 'module' });
+  const start = performance.now();
+  const bytes = await (await fetch(address)).arrayBuffer();
+  await new Promise((resolve) => {
+    worker.onmessage = resolve;
+    worker.postMessage(bytes, [bytes]);
+  });
+  worker.terminate();
+  return performance.now() - start;
+}
+
+/** Scrolls down by a screen at a time. */
+async function scroll(steps: number): Promise<void> {
+  const grid = place.querySelector('[role=table]')?.parentElement;
+  for (let step = 0; step < steps; step += 1) {
+    const isAtEnd = !grid || grid.scrollTop + grid.clientHeight >= grid.scrollHeight;
+    grid?.scrollTo({ top: isAtEnd ? 0 : grid.scrollTop + 400 });
+    await new Promise(requestAnimationFrame);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
+}
+
+const bench = { open, readBare, scroll };
+export type Bench = typeof bench;
+
+Object.assign(globalThis, { desktopPlatform: { platform: 'linux', buildEnv: 'test' } });
+await loadTexts();
+Object.assign(globalThis, { bench });

@@ -1,0 +1,74 @@
+import {
+  BLOCK_COLUMNS,
+  BLOCK_ROWS,
+  type BookAnswer,
+  type BookQuestion,
+  type SheetBlock,
+  type SheetCell,
+  type SheetInfo,
+} from './book-messages.ts';
+
+/** An open workbook. Its cells stay in a worker and come when they are looked at. */
+export class Book {
+  readonly #worker = new Worker(new URL('./sheet-worker.ts', import.meta.url), { type: 'module' });
+  readonly #broken = new Promise<never>((_, reject) => {
+    this.#worker.onerror = ({ message }) => reject(new Error(message || 'The reader of spreadsheets has ended'));
+  });
+  readonly #blocks = new Map<string, SheetBlock>();
+  readonly #listeners = new Set<() => void>();
+
+  open(bytes: ArrayBuffer): Promise<readonly SheetInfo[]> {
+    return this.#ask<readonly SheetInfo[]>({ type: 'open', bytes }, [bytes]);
+  }
+
+  close(): void {
+    this.#worker.terminate();
+  }
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener);
+    return () => void this.#listeners.delete(listener);
+  };
+
+  /** Changes when cells have come. */
+  readonly getBlockCount = (): number => this.#blocks.size;
+
+  /** Nothing for an empty cell, and for one that is still on its way. */
+  cellAt(sheet: number, row: number, column: number): SheetCell | undefined {
+    const [inRow, inColumn] = [row % BLOCK_ROWS, column % BLOCK_COLUMNS];
+    return this.#blocks.get(keyOf(sheet, row - inRow, column - inColumn))?.[inRow]?.[inColumn];
+  }
+
+  /** Fetches the blocks of an area that are not here yet. */
+  async fetchArea(sheet: number, rows: readonly number[], columns: readonly number[]): Promise<void> {
+    const missing = startsOf(rows, BLOCK_ROWS).flatMap((row) =>
+      startsOf(columns, BLOCK_COLUMNS)
+        .filter((column) => !this.#asked.has(keyOf(sheet, row, column)))
+        .map((column) => ({ type: 'read', sheet, row, column }) as const),
+    );
+    for (const { row, column } of missing) this.#asked.add(keyOf(sheet, row, column));
+    await Promise.all(
+      missing.map(async (question) => {
+        const block = await this.#ask<SheetBlock>(question);
+        this.#blocks.set(keyOf(sheet, question.row, question.column), block);
+        for (const listener of this.#listeners) listener();
+      }),
+    );
+  }
+  readonly #asked = new Set<string>();
+
+  #ask<Answer>(question: BookQuestion, transfer: Transferable[] = []): Promise<Answer> {
+    const { port1, port2 } = new MessageChannel();
+    const answered = new Promise<Answer>((resolve, reject) => {
+      port1.onmessage = ({ data }: MessageEvent<BookAnswer<Answer>>) =>
+        'error' in data ? reject(new Error(data.error)) : resolve(data.answer);
+    });
+    this.#worker.postMessage(question, [port2, ...transfer]);
+    return Promise.race([answered, this.#broken]);
+  }
+}
+
+const keyOf = (sheet: number, row: number, column: number) => `${sheet} ${row} ${column}`;
+const startsOf = (indexes: readonly number[], size: number) => [
+  ...new Set(indexes.map((index) => index - (index % size))),
+];

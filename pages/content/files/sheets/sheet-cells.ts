@@ -1,0 +1,56 @@
+import type { CellObject, ColInfo, Range } from '@e965/xlsx';
+import { BLOCK_COLUMNS, BLOCK_ROWS, type SheetBlock, type SheetCell, type SheetInfo } from './book-messages.ts';
+
+/** A sheet as the reader gives it, in rows; a row or a cell without content can be missing. */
+export interface CellSheet {
+  readonly '!data': readonly (readonly (CellObject | undefined)[] | undefined)[];
+  readonly '!merges'?: readonly Range[];
+  readonly '!cols'?: readonly (ColInfo | undefined)[];
+}
+
+/** A cell can be there for its format alone. */
+export const isFilled = (cell: CellObject | undefined): cell is CellObject =>
+  cell !== undefined && (cell.t !== 'z' || cell.f !== undefined);
+
+const ALIGN = { n: 'right', d: 'right', b: 'center', e: 'center', s: 'left', z: 'left' } as const;
+
+function drawCell(cell: CellObject | undefined): SheetCell | undefined {
+  if (!isFilled(cell)) return undefined;
+  const isUncalculated = cell.f !== undefined && cell.v === undefined;
+  if (isUncalculated) return { text: `=${cell.f}`, align: 'left' };
+  const text = cell.w ?? String(cell.v ?? '');
+  return text ? { text, align: ALIGN[cell.t] } : undefined;
+}
+
+export function describeSheet(name: string, sheet: CellSheet): SheetInfo {
+  const data = sheet['!data'];
+  let rowCount = 0;
+  let columnCount = 0;
+  data.forEach((cells, row) => {
+    const last = cells?.findLastIndex(isFilled) ?? -1;
+    if (last < 0) return;
+    rowCount = row + 1;
+    columnCount = Math.max(columnCount, last + 1);
+  });
+  const merges = (sheet['!merges'] ?? [])
+    .filter(({ s: start }) => start.r < rowCount && start.c < columnCount)
+    .map(({ s: start, e: end }) => {
+      rowCount = Math.max(rowCount, end.r + 1);
+      columnCount = Math.max(columnCount, end.c + 1);
+      return {
+        row: start.r,
+        column: start.c,
+        rowCount: end.r - start.r + 1,
+        columnCount: end.c - start.c + 1,
+        cell: drawCell(data[start.r]?.[start.c]),
+      };
+    });
+  const columnWidths = Array.from(sheet['!cols'] ?? [], (column) => column?.wpx);
+  return { name, rowCount, columnCount, columnWidths, merges };
+}
+
+export function readBlock(sheet: CellSheet, row: number, column: number): SheetBlock {
+  return sheet['!data']
+    .slice(row, row + BLOCK_ROWS)
+    .map((cells) => (cells ?? []).slice(column, column + BLOCK_COLUMNS).map(drawCell));
+}

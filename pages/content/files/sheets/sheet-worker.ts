@@ -1,0 +1,52 @@
+// Reads a workbook and keeps its cells; the page asks for the blocks that it shows.
+import { read } from '@e965/xlsx';
+import type { BookAnswer, BookQuestion, SheetBlock, SheetInfo } from './book-messages.ts';
+import type { NamedSheet } from './calculate.ts';
+import { type CellSheet, describeSheet, isFilled, readBlock } from './sheet-cells.ts';
+
+/** Above it nobody wants to wait for the results: formulas show instead. */
+const MOST_CALCULATED_CELLS = 200_000;
+
+let sheets: readonly NamedSheet[] = [];
+
+const countCells = () =>
+  sheets.reduce(
+    (sum, [, sheet]) => sum + sheet['!data'].reduce((count, cells) => count + (cells ?? []).filter(isFilled).length, 0),
+    0,
+  );
+
+async function open(bytes: ArrayBuffer): Promise<SheetInfo[]> {
+  const options = { dense: true, sheetStubs: true, cellStyles: true, cellHTML: false, cellNF: true };
+  const book = read(bytes, options);
+  sheets = book.SheetNames.map((name) => [name, book.Sheets[name] as unknown as CellSheet] as const).filter(
+    // A chart on a page of its own has no cells.
+    ([, sheet]) => Array.isArray(sheet['!data']),
+  );
+  // Libraries write formulas without results, or with 0 for each, and leave them to whoever opens the file.
+  const { CalcPr: settings } = (book.Workbook ?? {}) as { CalcPr?: { fullCalcOnLoad?: string | boolean } };
+  if (/^(?:1|true)$/.test(String(settings?.fullCalcOnLoad))) {
+    if (countCells() <= MOST_CALCULATED_CELLS) await (await import('./calculate.ts')).calculate(sheets);
+    else forgetResults();
+  }
+  return sheets.map(([name, sheet]) => describeSheet(name, sheet));
+}
+
+function forgetResults(): void {
+  for (const [, sheet] of sheets)
+    for (const cells of sheet['!data']) for (const cell of cells ?? []) if (cell?.f !== undefined) cell.v = undefined;
+}
+
+function answer(question: BookQuestion): Promise<SheetInfo[]> | SheetBlock {
+  if (question.type === 'open') return open(question.bytes);
+  const [, sheet] = sheets[question.sheet] ?? [];
+  return sheet ? readBlock(sheet, question.row, question.column) : [];
+}
+
+globalThis.onmessage = async ({ data, ports: [port] }: MessageEvent<BookQuestion>) => {
+  const reply = (message: BookAnswer<SheetInfo[] | SheetBlock>) => port?.postMessage(message);
+  try {
+    reply({ answer: await answer(data) });
+  } catch (error) {
+    reply({ error: String(error) });
+  }
+};
