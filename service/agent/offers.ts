@@ -8,6 +8,7 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ['**Ask me a question**: I wait for your reply', '**问我一个问题**：我会等你回复'],
   ['**Ask for a secret**: a key that only you have', '**索取密钥**：只有你知道的密钥'],
   ['**Make a report**: a file to keep', '**生成一份报告**：一个可以保存的文件'],
+  ['**Make a file of each kind**: sheet, document, film', '**每种文件各一个**：表格、文档、视频'],
   ['**Use your tools**: a long task with a step of each kind', '**用一遍你的工具**：每类工具各一个步骤的长任务'],
   ['**Publish a website**', '**发布一个网站**'],
   ['**Hand me the browser**: you take over for a moment', '**让我接管浏览器**：由你操作片刻'],

@@ -14,6 +14,7 @@ import {
   takeAnswer,
   writeLongAnswer,
 } from './cloud-scripts.ts';
+import { makeEveryFile } from './every-file.ts';
 import { useEveryTool } from './every-tool.ts';
 import * as machine from './machine-scripts.ts';
 import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
@@ -53,6 +54,7 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\bask for a secret\b|索取密钥/i, askForSecret],
   [/\buse your tools\b|用一遍你的工具/i, useEveryTool],
   [/\bmake a report\b|生成一份报告/i, makeReport],
+  [/\ba file of each kind\b|每种文件各一个/i, makeEveryFile],
   [/^(?:please )?fail\b|失败一次/i, fail],
 ];
 
