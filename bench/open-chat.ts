@@ -39,7 +39,7 @@ export function createMessage(index: number): NewMessage {
 }
 
 /** Milliseconds from the click on a task until its newest message has been painted. */
-function openTask(page: Page, title: string, newestId: number): Promise<number> {
+export function openTask(page: Page, title: string, newestId: number): Promise<number> {
   return page.evaluate(
     async ([text, id]) => {
       const row = [...document.querySelectorAll('nav *, aside *, li *')].find(

@@ -4,7 +4,7 @@ import { MessageType } from '#contract/records/message.ts';
 import { withChatPage } from './chat-page.ts';
 import { median, type Measurement } from './measurement.ts';
 
-const FRAME = 1000 / 60;
+export const FRAME = 1000 / 60;
 const ROUNDS = 3;
 const KEYS = 40;
 const PAUSE_MS = 70;
@@ -20,7 +20,7 @@ type Wait = readonly [pressed: number, shown: number];
 
 declare const keyWaits: Wait[];
 
-function watchKeys() {
+export function watchKeys() {
   const waits: Wait[] = [];
   Object.assign(globalThis, { keyWaits: waits });
   addEventListener(
@@ -65,7 +65,7 @@ function workDuring(waits: readonly Wait[], markedAt: number, trace: readonly Tr
 }
 
 /** Milliseconds of work between each key and its character on the screen. */
-async function typeText(page: Page): Promise<number[]> {
+export async function typeText(page: Page): Promise<number[]> {
   const box = page.getByRole('textbox');
   await box.fill('');
   const browser = page.context().browser();
@@ -117,7 +117,7 @@ const measureTyping = (): Promise<Typing> =>
 let measured: Promise<Typing> | undefined;
 const typing = () => (measured ??= measureTyping());
 
-const late = (times: readonly number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.95)] ?? 0;
+export const late = (times: readonly number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.95)] ?? 0;
 
 export const measurements: readonly Measurement[] = [
   {

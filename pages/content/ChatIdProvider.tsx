@@ -6,10 +6,18 @@ interface ChatIdProviderProps extends ChatSurroundings {
 }
 
 /** Tells everything inside which chat it belongs to. */
-export function ChatIdProvider({ chatId, language, folder, hasPanel, openHtmlPage, children }: ChatIdProviderProps) {
+export function ChatIdProvider({
+  chatId,
+  language,
+  folder,
+  hasPanel,
+  openHtmlPage,
+  forms,
+  children,
+}: ChatIdProviderProps) {
   const surroundings = useMemo(
-    () => ({ chatId, language, folder, hasPanel, openHtmlPage }),
-    [chatId, language, folder, hasPanel, openHtmlPage],
+    () => ({ chatId, language, folder, hasPanel, openHtmlPage, forms }),
+    [chatId, language, folder, hasPanel, openHtmlPage, forms],
   );
   return <ChatSurroundingsContext value={surroundings}>{children}</ChatSurroundingsContext>;
 }

@@ -6,6 +6,15 @@ export interface HtmlPageInMessage {
   readonly idx: number;
 }
 
+/** How forms in messages are answered. */
+export interface ChatForms {
+  /** Tells of every change that may concern the answers. */
+  readonly subscribe: (listener: () => void) => () => void;
+  /** The first answer after a message that `isAnswer` knows as one to its form. */
+  readonly findAnswer: (msgId: number, isAnswer: (text: string) => boolean) => string | undefined;
+  readonly send: (chatId: number, text: string) => void;
+}
+
 /** What a message needs to know of the chat that shows it. */
 export interface ChatSurroundings {
   readonly chatId: number | null;
@@ -17,6 +26,8 @@ export interface ChatSurroundings {
   readonly hasPanel?: boolean;
   /** Opens an HTML page of a message; without it such pages show as code. */
   readonly openHtmlPage?: (page: HtmlPageInMessage) => void;
+  /** Without it nobody can write to the chat, and forms are locked. */
+  readonly forms?: ChatForms;
 }
 
 export const ChatSurroundingsContext = createContext<ChatSurroundings>({ chatId: null });

@@ -5,6 +5,8 @@ import { drawDiagram } from './diagrams/draw-diagram.ts';
 import './diagrams/MermaidBlock.tsx';
 import { markdownLibrary } from './markdown/load-markdown.ts';
 import { MessageMarkdown } from './MessageMarkdown.tsx';
+import './widgets/display-widgets.ts';
+import './widgets/form-widgets.ts';
 
 const scripts = [
   ...(naughtyTexts as readonly string[]).filter((text) => /[<>]|script|alert|url\(/i.test(text)),
@@ -110,6 +112,24 @@ test.each(diagrams)('a diagram is a picture that asks nobody for anything: %s', 
   expect(container.querySelector('.mermaid-graph svg, .mermaid-graph a')).toBeNull();
   expect(requests.filter((address) => address.includes('evil.example/'))).toEqual([]);
   expect(alarm).not.toHaveBeenCalled();
+});
+
+const widgets = [
+  '<genui-box style="background: url(//evil.example/a.png)" radius="x;background:url(//evil.example/b.png)">x</genui-box>',
+  '<genui-title color="url(//evil.example/c.png)">x</genui-title><genui-tag color="url(//evil.example/d.png)">x</genui-tag>',
+  '<genui-image src="javascript:alert(1)" alt="x"></genui-image><genui-image src="//evil.example/e.png"></genui-image>',
+  '<genui-form-wizard><genui-form-page><genui-radio-group name="__proto__"><genui-radio value="a" src="javascript:alert(1)">a</genui-radio></genui-radio-group><genui-input name="constructor" onfocus="alert(1)" autofocus></genui-input></genui-form-page></genui-form-wizard>',
+  '<genui-tabs><genui-tabs-item label="<img src=//evil.example/f.png onerror=alert(1)>"><a href="javascript:alert(1)">x</a></genui-tabs-item></genui-tabs>',
+];
+
+test.each(widgets)('a widget runs and asks for nothing: %s', async (text) => {
+  const { container } = render(<MessageMarkdown>{text}</MessageMarkdown>);
+  await waitFor(() => expect(container.querySelector('[class^="genui-"], [class*=" genui-"]')).not.toBeNull());
+  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  expect(faultsIn(container)).toEqual([]);
+  expect(requests.filter((address) => address.includes('evil.example/'))).toEqual([]);
+  expect(alarm).not.toHaveBeenCalled();
+  expect(container.contains(document.activeElement)).toBe(false);
 });
 
 test('nothing leaves the message', () => {

@@ -55,7 +55,9 @@ export class Agent {
   /** Answers the last instruction of a chat once more, in place of what came of it before. */
   retry(chatId: number): void {
     const messages = this.#feed.chats.messages(chatId);
-    const asked = messages.findLastIndex(({ msg_type: type }) => type === MessageType.User);
+    const asked = messages.findLastIndex(
+      ({ msg_type: type }) => type === MessageType.User || type === MessageType.UserSelection,
+    );
     const before = messages.slice(asked + 1).map((message) => message.msg_id);
     if (before.length) this.#feed.removeMessages(chatId, before);
     this.start({ chatId, instruction: messages[asked]?.msg_content ?? '', isRetry: true });

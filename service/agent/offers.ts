@@ -6,6 +6,8 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ],
   ['**Think first**: my reasoning, then the answer', '**先思考**：先给出思考过程，再回答'],
   ['**Ask me a question**: I wait for your reply', '**问我一个问题**：我会等你回复'],
+  ['**Ask with a form**: several questions at once', '**用表单提问**：一次问几个问题'],
+  ['**Show me cards**: cards, tabs and steps', '**展示卡片**：卡片、标签页和步骤'],
   ['**Ask for a secret**: a key that only you have', '**索取密钥**：只有你知道的密钥'],
   ['**Make a report**: a file to keep', '**生成一份报告**：一个可以保存的文件'],
   ['**Make a file of each kind**: sheet, document, film', '**每种文件各一个**：表格、文档、视频'],

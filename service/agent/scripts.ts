@@ -19,6 +19,7 @@ import { useEveryTool } from './every-tool.ts';
 import * as machine from './machine-scripts.ts';
 import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
 import type { Turn } from './turn.ts';
+import { askWithForm, showCards } from './widget-scripts.ts';
 
 /** What scripts need beside their chat. */
 export interface Tools {
@@ -51,6 +52,8 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\blong answer\b|长回答/i, writeLongAnswer],
   [/\bthink first\b|先思考/i, reasonFirst],
   [/\bask me a question\b|问我一个问题/i, askUser],
+  [/\bask with a form\b|用表单提问/i, askWithForm],
+  [/\bshow me cards\b|展示卡片/i, showCards],
   [/\bask for a secret\b|索取密钥/i, askForSecret],
   [/\buse your tools\b|用一遍你的工具/i, useEveryTool],
   [/\bmake a report\b|生成一份报告/i, makeReport],

@@ -114,7 +114,7 @@ export function chatOperations({ chats, workspaces, feed, agent, objects, report
         const replaced = body.revert_msg_id ? await cutChat(chat.chat_id, body.revert_msg_id) : undefined;
         if (!replaced) rememberChoices(chats, chat, request);
         const message = feed.message(chat.chat_id, {
-          msg_type: MessageType.User,
+          msg_type: request.is_user_selection ? MessageType.UserSelection : MessageType.User,
           msg_content: body.text,
           attachments: replaced?.attachments ?? request.attachments,
           extra_info: request.website_selection ? { website_selection: request.website_selection } : undefined,

@@ -8,8 +8,10 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
-/** Headings, a table, code, math and a list of things to do. */
-const ANSWER = readFileSync('service/agent/samples/long-answer.en.md', 'utf8');
+/** Headings, a table, code, math, a diagram and a list of things to do; cards; a form. */
+const ANSWERS = ['long-answer', 'cards', 'form'].map((name) =>
+  readFileSync(`service/agent/samples/${name}.en.md`, 'utf8'),
+);
 
 const routes = ['/', '/chat', '/main', '/login', '/onboarding', '/log-viewer', '/mini-chat'] as const;
 
@@ -18,7 +20,11 @@ for (const route of routes) {
     test(`${route} in the ${colorScheme} theme has no serious barrier`, async ({ page, shell, service }) => {
       const { chat_id } = service.addChat({ chat_title: 'A task', chat_status: ChatStatus.WaitInput }, [
         { msg_type: MessageType.User, msg_content: 'Plan a weekend' },
-        { msg_type: MessageType.Agent, msg_content: ANSWER, thinking_content: 'Two days are enough.' },
+        ...ANSWERS.map((text) => ({
+          msg_type: MessageType.Agent,
+          msg_content: text,
+          thinking_content: 'Two days are enough.',
+        })),
       ]);
       shell
         .answer(authBridge, { checkAuthStatus: () => ({ isLoggedIn: false }) })

@@ -1,6 +1,6 @@
 import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';
-import { CopyIcon, DownloadIcon } from '#pages/icons/action-icons.tsx';
+import { CodeCopyIcon, DownloadIcon } from '#pages/icons/action-icons.tsx';
 import { EnterFullscreenIcon, ExitFullscreenIcon, ZoomInIcon, ZoomOutIcon } from '#pages/icons/viewer-icons.tsx';
 import { Dropdown } from '#pages/ui/Dropdown.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
@@ -61,7 +61,7 @@ export function DiagramToolbar(props: DiagramToolbarProps) {
         {isFull ? <ExitFullscreenIcon size={16} /> : <EnterFullscreenIcon size={16} />}
       </IconButton>
       <IconButton label={t('base_copy')} onClick={() => void copyText({ content: code })}>
-        <CopyIcon />
+        <CodeCopyIcon />
       </IconButton>
       <Dropdown menu={downloads} placement="bottomRight">
         <button type="button" aria-label={t('download')} className="mermaid-block-download">

@@ -10,6 +10,7 @@ import { MessageImage } from '../MessageImage.tsx';
 import { MessageLink } from '../MessageLink.tsx';
 import { ReasoningBlock } from '../ReasoningBlock.tsx';
 import { ScrollBox } from '../ScrollBox.tsx';
+import { displayWidget, formWidget } from '../widgets/lazy-widget.tsx';
 
 interface ElementProps {
   readonly node?: Element;
@@ -40,8 +41,12 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
       <CodeElement className={className}>{typeof children === 'string' ? textOf(node) : children}</CodeElement>
     ),
   p: ({ node, ...props }: ElementProps) =>
-    // A picture brings boxes along, which a paragraph may not hold.
-    node && holds(node, 'img') ? <div {...props} className={clsx(props.className, 'paragraph')} /> : <p {...props} />,
+    // Pictures and widgets bring boxes along, which a paragraph may not hold.
+    node && holds(node, /^(?:img$|genui-)/) ? (
+      <div {...props} className={clsx(props.className, 'paragraph')} />
+    ) : (
+      <p {...props} />
+    ),
   table: ({ node: _node, ...props }: ElementProps) => (
     <ScrollBox className="table-out-box">
       <table {...props} />
@@ -63,6 +68,29 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
   // What was delivered stands in cards of its own below the answer.
   'deliver-assets': () => null,
   citation: ({ node }: ElementProps) => <CitationChip numbers={textOf(node)} />,
+  'genui-box': displayWidget('GenuiBox'),
+  'genui-title': displayWidget('GenuiTitle'),
+  'genui-text': displayWidget('GenuiText'),
+  'genui-image': displayWidget('GenuiImage'),
+  'genui-row': displayWidget('GenuiRow'),
+  'genui-col': displayWidget('GenuiCol'),
+  'genui-tag': displayWidget('GenuiTag'),
+  'genui-card': displayWidget('GenuiCard'),
+  'genui-li-item': displayWidget('GenuiListItem'),
+  'genui-stepcard': displayWidget('GenuiStepCard'),
+  'genui-step-collapse': displayWidget('GenuiStepCollapse'),
+  'genui-step-collapse-item': ({ children }: ElementProps) => children,
+  'genui-tabs': displayWidget('GenuiTabs'),
+  'genui-tabs-item': ({ children }: ElementProps) => children,
+  'genui-design-select': displayWidget('GenuiDesignSelect'),
+  'genui-form-wizard': formWidget('GenuiFormWizard'),
+  'genui-form-page': formWidget('GenuiFormPage'),
+  'genui-radio-group': formWidget('GenuiRadioGroup'),
+  'genui-radio': formWidget('GenuiRadio'),
+  'genui-checkbox-group': formWidget('GenuiCheckboxGroup'),
+  'genui-checkbox': formWidget('GenuiCheckbox'),
+  'genui-input': formWidget('GenuiInput'),
+  'genui-textarea': formWidget('GenuiTextarea'),
 };
 
 function textOf(node?: Element | ElementContent): string {
@@ -71,8 +99,8 @@ function textOf(node?: Element | ElementContent): string {
   return 'children' in node ? node.children.map(textOf).join('') : '';
 }
 
-function holds(node: Element, tagName: string): boolean {
+function holds(node: Element, tagName: RegExp): boolean {
   return node.children.some(
-    (child) => child.type === 'element' && (child.tagName === tagName || holds(child, tagName)),
+    (child) => child.type === 'element' && (tagName.test(child.tagName) || holds(child, tagName)),
   );
 }

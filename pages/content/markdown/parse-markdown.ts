@@ -116,8 +116,9 @@ function cleanAttributes(node: HtmlNode, depth = 0): void {
   if (node.type === 'element') {
     const { style, src } = node.properties;
     if (typeof style === 'string') node.properties.style = safeStyle(style);
-    // The image element of messages judges addresses itself.
-    if (src !== undefined && node.tagName !== 'img' && !/^https?:/i.test(String(src))) delete node.properties.src;
+    // Pictures of messages judge addresses themselves.
+    if (src !== undefined && !/^(?:img|genui-image|genui-radio)$/.test(node.tagName) && !/^https?:/i.test(String(src)))
+      delete node.properties.src;
   }
   for (const child of node.children) cleanAttributes(child, depth + 1);
 }

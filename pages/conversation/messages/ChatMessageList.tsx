@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { t, tIn } from '#pages/base/translate.ts';
+import { chatForms } from './chat-forms.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import type { HtmlPageInMessage } from '#pages/content/chat-surroundings.ts';
 import { BLOCKED_MODERATION_STATUSES } from '#pages/core/chat-constants.ts';
@@ -70,6 +71,7 @@ export function ChatMessageList({ hideFileMessages = false, hasPanel }: ChatMess
       folder={folder}
       hasPanel={hasPanel}
       openHtmlPage={hasPanel ? openHtmlPage : undefined}
+      forms={isForbidden ? undefined : chatForms}
     >
       <div className={styles.frame}>
         {/* Whoever reads by keyboard scrolls it with the arrow keys. */}

@@ -144,4 +144,7 @@ export const chat = {
   task_title: 'Task title',
   task_sessions: 'Sessions of this task',
   session_history: 'Session history',
+  form_next: 'Next',
+  form_previous: 'Previous',
+  form_submitted: 'Submitted',
 } as const;

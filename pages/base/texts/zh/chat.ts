@@ -144,4 +144,7 @@ export const chat = {
   task_title: '任务标题',
   task_sessions: '本任务的会话',
   session_history: '会话历史',
+  form_next: '下一步',
+  form_previous: '上一步',
+  form_submitted: '已提交',
 } satisfies Record<keyof typeof english, string>;

@@ -1,0 +1,110 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { ChatForms } from '../chat-surroundings.ts';
+import { ChatIdProvider } from '../ChatIdProvider.tsx';
+import { markdownLibrary } from '../markdown/load-markdown.ts';
+import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import './form-widgets.ts';
+
+const FORM = `<genui-form-wizard title="Trip">
+<genui-form-page title="When">
+<genui-radio-group name="Season"><genui-radio value="Spring">Soon</genui-radio><genui-radio value="Summer">Later</genui-radio></genui-radio-group>
+</genui-form-page>
+<genui-form-page title="What">
+<genui-checkbox-group name="Sights"><genui-checkbox value="Museum">Museum</genui-checkbox><genui-checkbox value="Market">Market</genui-checkbox></genui-checkbox-group>
+<genui-textarea name="Wishes"></genui-textarea>
+</genui-form-page>
+</genui-form-wizard>`;
+
+/** A chat as forms know it. */
+class Chat implements ChatForms {
+  answer?: string;
+  readonly send = vi.fn();
+  #tell = () => {};
+  readonly subscribe = (listener: () => void) => {
+    this.#tell = listener;
+    return () => {};
+  };
+  readonly findAnswer = (_msgId: number, isAnswer: (text: string) => boolean) =>
+    this.answer !== undefined && isAnswer(this.answer) ? this.answer : undefined;
+  show(answer?: string) {
+    this.answer = answer;
+    act(() => this.#tell());
+  }
+}
+
+let chat: Chat;
+let msgId = 0;
+const draw = (text: string, isStreaming = false, forms: ChatForms | undefined = chat) => (
+  <ChatIdProvider chatId={7} forms={forms}>
+    <MessageMarkdown msg_id={msgId} isStreaming={isStreaming}>
+      {text}
+    </MessageMarkdown>
+  </ChatIdProvider>
+);
+const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
+
+beforeAll(() => markdownLibrary.load());
+beforeEach(() => {
+  chat = new Chat();
+  msgId += 1;
+});
+
+test('answers go out as one message; the form locks when it stands in the chat, and opens if it is refused', async () => {
+  render(draw(FORM));
+  await userEvent.click(await screen.findByRole('radio', { name: 'Later' }));
+  await press('Next');
+  await userEvent.click(await screen.findByRole('checkbox', { name: 'Market' }));
+  await userEvent.click(screen.getByRole('checkbox', { name: 'Museum' }));
+  await userEvent.type(screen.getByRole('textbox', { name: 'Wishes' }), 'Fish{Enter}and chips');
+  await press('Submit');
+  const text = 'Season: Summer\nSights: Market, Museum\nWishes: Fish\nand chips';
+  await waitFor(() => expect(chat.send.mock.calls).toEqual([[7, text]]));
+  expect(screen.getByRole('textbox', { name: 'Wishes' })).toBeEnabled();
+  chat.show(text);
+  expect(screen.getByRole('button', { name: 'Submitted' })).toBeVisible();
+  expect(screen.getByRole('textbox', { name: 'Wishes' })).toBeDisabled();
+  chat.show();
+  expect(screen.getByRole('textbox', { name: 'Wishes' })).toHaveValue('Fish\nand chips');
+  expect(screen.getByRole('textbox', { name: 'Wishes' })).toBeEnabled();
+});
+
+test('a form keeps its answers while its message grows, and waits for its end', async () => {
+  const half = FORM.slice(0, FORM.indexOf('<genui-form-page title="What">'));
+  const message = render(draw(half, true));
+  await userEvent.click(await screen.findByRole('radio', { name: 'Soon' }));
+  message.rerender(draw(FORM, true));
+  await press('Next');
+  await press('Submit');
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(chat.send).not.toHaveBeenCalled();
+  message.rerender(draw(`${FORM}\n\nTell me.`));
+  await press('Submit');
+  await waitFor(() => expect(chat.send.mock.calls).toEqual([[7, 'Season: Spring']]));
+});
+
+test('a form that was answered shows the answers; one that nobody can answer is locked', async () => {
+  chat.answer = 'Sights: Museum';
+  const message = render(draw(FORM));
+  expect(await screen.findByRole('radio', { name: 'Soon' })).toBeDisabled();
+  await press('2 / 2');
+  expect(screen.getByRole('checkbox', { name: 'Museum' })).toBeChecked();
+  expect(screen.getByRole('checkbox', { name: 'Market' })).not.toBeChecked();
+  message.unmount();
+  render(
+    <ChatIdProvider chatId={7}>
+      <MessageMarkdown msg_id={msgId}>{FORM}</MessageMarkdown>
+    </ChatIdProvider>,
+  );
+  expect(await screen.findByRole('radio', { name: 'Soon' })).toBeDisabled();
+});
+
+test('without answers there is nothing to send', async () => {
+  render(draw(FORM));
+  await press('Next');
+  await press('Submit');
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(chat.send).not.toHaveBeenCalled();
+  expect(screen.getByRole('button', { name: 'Submit' })).toBeVisible();
+});

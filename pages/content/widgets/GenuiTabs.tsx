@@ -1,0 +1,26 @@
+import { Tabs } from 'antd';
+import clsx from 'clsx';
+import { entriesOf, type WidgetProps } from './widget-props.ts';
+
+interface GenuiTabsProps extends WidgetProps {
+  readonly defaultActiveKey?: string;
+  readonly activeKey?: string;
+  readonly onChange?: (key: string) => void;
+}
+
+export function GenuiTabs({ className, defaultActiveKey, activeKey, onChange, children }: GenuiTabsProps) {
+  const items = entriesOf(children, 'genui-tabs-item', 'tab').map(({ key, label, child }) => ({
+    key,
+    label,
+    children: child,
+  }));
+  return (
+    <Tabs
+      className={clsx('genui-tabs', className)}
+      items={items}
+      defaultActiveKey={defaultActiveKey}
+      activeKey={activeKey}
+      onChange={onChange}
+    />
+  );
+}
