@@ -1,7 +1,8 @@
-import { Activity, useState } from 'react';
+import { Activity, useEffect, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { TaskFilesGallery } from '../results/TaskFilesGallery.tsx';
+import { loadStepViews } from '../steps/step-views.ts';
 import { ToolCallDetailPanel } from '../steps/ToolCallDetailPanel.tsx';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
 import styles from './CurrentStepTab.module.css';
@@ -10,6 +11,10 @@ import { selectCurrentWork } from './shown-step.ts';
 /** Follows the agent: its newest step, from the first word to the result, and in the end what the task has brought. */
 export default function CurrentStepTab({ isVisible }: PanelTabProps) {
   const chatId = useAppSelector(({ history }) => history.currentChatId);
+  useEffect(() => {
+    const request = requestIdleCallback(loadStepViews);
+    return () => cancelIdleCallback(request);
+  }, []);
   return (
     <Activity mode={isVisible ? 'visible' : 'hidden'}>
       <CurrentStep key={chatId} />

@@ -8,8 +8,17 @@ import type { ToolCallViewProps } from './tool-call-view.ts';
 
 export type StepView = ComponentType<ToolCallViewProps>;
 
-const view = <Name extends string>(load: () => Promise<Record<Name, StepView>>, name: Name): StepView =>
-  lazy<StepView>(async () => ({ default: (await load())[name] }));
+const loaders = new Set<() => Promise<unknown>>();
+
+function view<Name extends string>(load: () => Promise<Record<Name, StepView>>, name: Name): StepView {
+  loaders.add(load);
+  return lazy<StepView>(async () => ({ default: (await load())[name] }));
+}
+
+/** Fetches all views: whoever watches the agent soon sees each kind of step, and some are over in a moment. */
+export function loadStepViews(): void {
+  for (const load of loaders) void load();
+}
 
 const terminal = () => import('./views/terminal.tsx');
 const fileEdits = () => import('./views/file-edits.tsx');
