@@ -26,10 +26,10 @@ afterEach(() => {
 test.each([
   [-HOUR, 'just now', '刚刚'],
   [59_999, 'just now', '刚刚'],
-  [60_000, '1 minutes ago', '1分钟前'],
+  [60_000, '1 minute ago', '1分钟前'],
   [7 * DAY - HOUR, '6 days ago', '6天前'],
   [29 * DAY, '4 weeks ago', '4周前'],
-  [364 * DAY, '12 months ago', '12月前'],
+  [364 * DAY, '12 months ago', '12个月前'],
   [400 * DAY, 'May 11, 2025', '2025.5.11'],
 ])('a time %d ms back is "%s" or "%s"', (age, english, chinese) => {
   expect(formatRelativeTime(NOW - age)).toBe(english);
@@ -38,7 +38,7 @@ test.each([
 });
 
 test.each([
-  [0, '1 hours ago'],
+  [0, '1 hour ago'],
   [23 * HOUR, '23 hours ago'],
   [30 * HOUR, 'yesterday'],
   [40 * HOUR, 'June 13, 2026'],

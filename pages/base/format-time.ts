@@ -21,15 +21,18 @@ export function formatDate(
     .format(isChinese ? zhFormat : enFormat);
 }
 
+const ago = (count: number, unit: Intl.RelativeTimeFormatUnit): string =>
+  new Intl.RelativeTimeFormat(getLanguage()).format(-Math.floor(count), unit);
+
 /** "5 minutes ago"; a time more than a year back is given as its date. */
 export function formatRelativeTime(time: Time): string {
   const age = Date.now() - dayjs(time).valueOf();
   if (age < MINUTE) return t('just_now');
-  if (age < HOUR) return t('minutes_ago', Math.floor(age / MINUTE));
-  if (age < DAY) return t('hours_ago', Math.floor(age / HOUR));
-  if (age < 7 * DAY) return t('days_ago', Math.floor(age / DAY));
-  if (age < 30 * DAY) return t('weeks_ago', Math.floor(age / (7 * DAY)));
-  if (age < 365 * DAY) return t('months_ago', Math.floor(age / (30 * DAY)));
+  if (age < HOUR) return ago(age / MINUTE, 'minute');
+  if (age < DAY) return ago(age / HOUR, 'hour');
+  if (age < 7 * DAY) return ago(age / DAY, 'day');
+  if (age < 30 * DAY) return ago(age / (7 * DAY), 'week');
+  if (age < 365 * DAY) return ago(age / (30 * DAY), 'month');
   return formatDate(time);
 }
 
@@ -38,7 +41,7 @@ export function formatHistoryTime(time: number): string {
   const moment = dayjs(time > 1e10 ? time : time * 1000);
   const now = dayjs();
   const hours = Math.floor(now.diff(moment) / HOUR);
-  if (hours < 24) return t('hours_ago', Math.max(1, hours));
+  if (hours < 24) return ago(Math.max(1, hours), 'hour');
   if (moment.isSame(now.subtract(1, 'day'), 'day')) return t('yesterday');
   return moment.isSame(now, 'year') && hours >= 48
     ? formatDate(moment.valueOf(), { zhFormat: 'M月D日', enFormat: 'MMMM D' })

@@ -67,9 +67,9 @@ function TaskList({ pages, found, close }: SearchResultsProps & { readonly found
         {tasks.map((task, index) => (
           <li key={task.chat_id} aria-posinset={index + 1}>
             {!keyword && task.title !== tasks[index - 1]?.title && (
-              <h3 className={styles.group}>
+              <h2 className={styles.group}>
                 {t(GROUPS[task.title ?? HistoryDateGroup.Normal] ?? 'search_list_older')}
-              </h3>
+              </h2>
             )}
             <FoundTask
               task={task}
