@@ -98,6 +98,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const storageOrigin = () => origins.storage;
   const feed = new ChatFeed(chats, channel);
   const agent = new Agent(feed, pace, { origin, storageOrigin, objects, reports });
+  const switches = { hasAnnouncements: false, isBusy: false };
   const cloud: Cloud = {
     origin,
     storageOrigin,
@@ -110,6 +111,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     feed,
     agent,
     reports,
+    switches,
   };
 
   const service: Omit<Service, 'origin' | 'environment'> = {

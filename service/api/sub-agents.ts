@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { readBuildSettings } from '#contract/build-settings.ts';
 import { SubAgentType, ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import type { BuiltInToolGroup, SubAgent } from '#contract/records/sub-agent.ts';
 import type { Cloud } from '../server/cloud.ts';
@@ -20,6 +21,13 @@ const BUILT_IN: readonly SubAgent[] = [
     name: 'Researcher',
     description: 'Finds sources and sums them up',
     tool_groups: [ToolGroupType.File, ToolGroupType.WebFetch],
+  },
+  {
+    id: Number(readBuildSettings({}).browserSubAgentId),
+    type: SubAgentType.BuildIn,
+    name: 'Browser Expert',
+    description: 'Works in a browser of its own',
+    tool_groups: [ToolGroupType.BrowserTool],
   },
 ];
 

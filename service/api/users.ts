@@ -1,21 +1,13 @@
 import { createHash } from 'node:crypto';
 import { z } from 'zod';
-import type { AgentConfig } from '#contract/records/agent-config.ts';
 import type { SignInRecord, UserExtraInfo, UserInfo } from '#contract/records/user.ts';
 import type { Cloud } from '../server/cloud.ts';
 import { get, type Operations, post, Refusal } from '../server/operation.ts';
 import { ACCOUNT } from '../store/account-store.ts';
 import { RecordStore } from '../store/record-store.ts';
+import { agentConfig, announcements } from './agent-config.ts';
 
-/** Switches of screens that do not exist yet are left out: the client then shows nothing of them. */
-const AGENT_CONFIG: AgentConfig = {
-  max_upload_file_size: 100,
-  enable_checkpoint_timestamp: 1,
-  enable_second_edit: true,
-  sub_agent_mode: { enable_rollback: true },
-};
-
-export function userOperations({ accounts, workspaces, database, origin }: Cloud): Operations {
+export function userOperations({ accounts, workspaces, database, origin, switches }: Cloud): Operations {
   const settings = new RecordStore<{ user_extra: UserExtraInfo }>(database, 'user_extra');
   const userInfo = (): UserInfo => ({
     userID: ACCOUNT.userID,
@@ -30,7 +22,8 @@ export function userOperations({ accounts, workspaces, database, origin }: Cloud
 
   return {
     '/v1/api/config/web/common_config': get(({ query }) => {
-      const config: Record<string, unknown> = { agent_config: AGENT_CONFIG, is_kvd_agent_busy: false };
+      const agent_config = { ...agentConfig(origin()), ...(switches.hasAnnouncements && announcements(origin())) };
+      const config: Record<string, unknown> = { agent_config, is_kvd_agent_busy: switches.isBusy };
       const wanted = query.get('filter')?.split(',') ?? [];
       return Object.fromEntries(wanted.map((name) => [name, config[name]]));
     }, 'signed'),

@@ -21,4 +21,6 @@ export interface Cloud {
   readonly storageOrigin: () => string;
   readonly keys: AccessKeys;
   readonly reports: AwaitedReports;
+  /** What the client is told about the service; tests and developers change it. */
+  readonly switches: { hasAnnouncements: boolean; isBusy: boolean };
 }

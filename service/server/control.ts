@@ -37,6 +37,11 @@ export function controlOperations(service: Omit<Service, 'origin' | 'environment
       'open',
     ),
     'slow-down': post({ milliseconds: z.int().min(0) }, (body) => service.slowDown(body.milliseconds), 'open'),
+    switches: post(
+      { hasAnnouncements: z.boolean().optional(), isBusy: z.boolean().optional() },
+      (switches) => Object.assign(service.cloud.switches, switches),
+      'open',
+    ),
     cut: post({ outage: z.int().min(0).default(0) }, ({ outage }) => service.cut(outage), 'open'),
     pace: post(
       {

@@ -1,4 +1,11 @@
-/** What stands below the composer on the start screen: nothing yet. */
+import { ScenarioTabs } from './ScenarioTabs.tsx';
+import styles from './HomeBottom.module.css';
+
+/** What stands below the composer on the start screen. */
 export function HomeBottom() {
-  return null;
+  return (
+    <div className={styles.bottom}>
+      <ScenarioTabs />
+    </div>
+  );
 }

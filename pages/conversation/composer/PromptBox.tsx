@@ -21,6 +21,8 @@ interface PromptBoxProps {
   readonly placeholder?: string;
   readonly minHeight?: string;
   readonly className?: string;
+  /** What stands before the text. */
+  readonly aboveText?: ReactNode;
   /** What stands in the row of buttons, on both sides. */
   readonly tools: ReactNode;
   readonly choices?: ReactNode;
@@ -47,16 +49,19 @@ export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
       <UploadDropZone disabled={isClosed} className={clsx(styles.box, props.className)}>
         <div role="presentation" className={styles.content} inert={isClosed} onPasteCapture={pasted.onPasteCapture}>
           {ATTACHMENTS}
-          <PromptEditor
-            takesFocus={!isClosed && props.focusKey}
-            disabled={isClosed}
-            value={text}
-            onChange={setText}
-            onEnter={props.onSend}
-            placeholder={props.placeholder}
-            minHeight={props.minHeight}
-            onPasteLongText={pasted.onPasteLongText}
-          />
+          <div>
+            {props.aboveText}
+            <PromptEditor
+              takesFocus={!isClosed && props.focusKey}
+              disabled={isClosed}
+              value={text}
+              onChange={setText}
+              onEnter={props.onSend}
+              placeholder={props.placeholder}
+              minHeight={props.minHeight}
+              onPasteLongText={pasted.onPasteLongText}
+            />
+          </div>
           <div className={styles.row}>
             <div className={styles.tools}>{props.tools}</div>
             <div className={styles.choices}>

@@ -147,4 +147,9 @@ export const chat = {
   form_next: 'Next',
   form_previous: 'Previous',
   form_submitted: 'Submitted',
+  todos_title: 'To-dos',
+  tools_menu: 'Tools',
+  switched_on: 'On',
+  switched_off: 'Off',
+  model_to_choose: 'Model: %s',
 } as const;

@@ -55,4 +55,10 @@ export const home = {
   standard_title: 'Standard',
   system_busy: 'The system is currently busy due to high traffic. If you encounter any issues, please try again later.',
   go_back: 'Go back',
+  show_case_title: 'R7.1 is Here',
+  show_case_description: 'Watch it turn your ideas into working artwork, instantly.',
+  show_case_explore: 'Explore',
+  update_start: 'Get Started Now',
+  previous_slide: 'Previous slide',
+  next_slide: 'Next slide',
 } as const;

@@ -147,4 +147,9 @@ export const chat = {
   form_next: '下一步',
   form_previous: '上一步',
   form_submitted: '已提交',
+  todos_title: '待办事项',
+  tools_menu: '工具',
+  switched_on: '已开启',
+  switched_off: '已关闭',
+  model_to_choose: '模型：%s',
 } satisfies Record<keyof typeof english, string>;

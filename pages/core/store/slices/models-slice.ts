@@ -14,7 +14,7 @@ export interface ModelsMap {
   [AgentRole.SubAgent]: ModelOption[];
 }
 
-const AUTO_MODEL: ModelOption = { display_name: 'Auto', model_type: ModelType.Auto };
+export const AUTO_MODEL: ModelOption = { display_name: 'Auto', model_type: ModelType.Auto };
 
 const initialState: ModelsState = {
   modelsMap: {
