@@ -11,6 +11,7 @@ export const DIALOGS: Partial<Dialogs> = {
   externalLink: lazy(() => import('./dialogs/ExternalLinkDialog.tsx')),
   inviteSuccess: lazy(() => import('#pages/account/workspace/InviteAcceptedDialog.tsx')),
   notice: lazy(() => import('./dialogs/NoticeDialog.tsx')),
+  showCases: lazy(() => import('./announcements/ShowCaseListModal.tsx')),
   permission: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),
   removedFromTeam: lazy(() => import('#pages/account/workspace/RemovedFromTeamDialog.tsx')),
   search: lazy(() => import('./search/SearchDialog.tsx')),
