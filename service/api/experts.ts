@@ -32,29 +32,32 @@ export function expertOperations({ database, chats }: Cloud): Operations {
     return (other.view_count ?? 0) - (one.view_count ?? 0);
   };
 
+  const listExperts = post(
+    {
+      page_size: z.int().positive().default(20),
+      publish_statuses: z.array(z.int()).nullish(),
+      sort_type: z.int().nullish(),
+      next_token: z.string().nullish(),
+    },
+    (body) => {
+      const { publish_statuses: statuses } = body;
+      // Only the store's list asks for published ones alone; any other is the user's own.
+      const isStore = statuses?.length === 1 && statuses[0] === ExpertVisibility.Published;
+      const listed = experts
+        .all()
+        .filter((expert) => isStore || expert.creator_name === ACCOUNT.name)
+        .filter((expert) => !statuses || statuses.includes(expert.publish_status ?? ExpertVisibility.Draft))
+        .toSorted(order(body.sort_type));
+      const start = Number(body.next_token || 0);
+      const end = start + body.page_size;
+      const hasMore = end < listed.length;
+      return { expert_items: listed.slice(start, end), has_more: hasMore, next_token: hasMore ? String(end) : '' };
+    },
+  );
+
   return {
-    'expert/list': post(
-      {
-        page_size: z.int().positive().default(20),
-        publish_statuses: z.array(z.int()).nullish(),
-        sort_type: z.int().nullish(),
-        next_token: z.string().nullish(),
-      },
-      (body) => {
-        const { publish_statuses: statuses } = body;
-        // Only the store's list asks for published ones alone; any other is the user's own.
-        const isStore = statuses?.length === 1 && statuses[0] === ExpertVisibility.Published;
-        const listed = experts
-          .all()
-          .filter((expert) => isStore || expert.creator_name === ACCOUNT.name)
-          .filter((expert) => !statuses || statuses.includes(expert.publish_status ?? ExpertVisibility.Draft))
-          .toSorted(order(body.sort_type));
-        const start = Number(body.next_token || 0);
-        const end = start + body.page_size;
-        const hasMore = end < listed.length;
-        return { expert_items: listed.slice(start, end), has_more: hasMore, next_token: hasMore ? String(end) : '' };
-      },
-    ),
+    'expert/list': listExperts,
+    'expert/list_for_homepage': listExperts,
     'expert/list_pinned': post({}, () => ({ expert_items: experts.all().filter((expert) => expert.is_pinned) })),
     'expert/get': post({ id: z.int() }, (body) => ({ expert_item: find(body.id) })),
     'expert/pin': post({ expert_id: z.int(), is_pinned: z.boolean() }, (body) =>

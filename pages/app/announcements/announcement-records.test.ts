@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
+import { openNodePage } from '#testing/node-page.ts';
 import { isNews, rememberUpdateRead } from './announcement-records.ts';
 
-beforeEach(() => localStorage.clear());
+beforeEach(() => void openNodePage({}));
 
 const KEY = 'UPDATE_MODAL_INFO_KEY';
 const cases: [name: string, stored: string, update: object, isShown: boolean][] = [
