@@ -66,6 +66,7 @@ export function agentConfig(origin: string): AgentConfig {
   return {
     max_upload_file_size: 100,
     enable_checkpoint_timestamp: 1,
+    enable_second_edit: true,
     sub_agent_mode: { enable_rollback: true },
     desktop_chat_scene_tabs_config: { en: scenes(0), zh: scenes(1) },
   };
