@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { type BrowserWindow, nativeTheme, shell } from 'electron';
 import { type SystemTheme, systemBridge } from '#contract/bridge/system.ts';
+import { isProgram } from '#main/modules/file/is-program.ts';
 import { uploadLog } from '#main/modules/logs/upload-log.ts';
 import { relaunch } from '#main/modules/startup/relaunch.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
@@ -29,7 +30,9 @@ export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
     getSystemTheme,
     openDir: async (_caller, dirPath) => {
       mustBe('text', { dirPath });
-      await openPath(dirPath);
+      // The agent may have made it, or fetched it: whether it runs is the user's own step.
+      if (await isProgram(dirPath)) shell.showItemInFolder(dirPath);
+      else await openPath(dirPath);
       return { success: true };
     },
     createDir: async (_caller, dirPath) => {

@@ -52,6 +52,31 @@ export function storageOperations({ accounts, objects, storageOrigin }: Cloud): 
       return { files: Object.values(files) };
     }),
 
+    'storage/search_file': post({ chat_id: z.int(), keyword: z.string().min(1) }, (body) => {
+      const root = chatObject(body.chat_id, '');
+      const wanted = body.keyword.toLowerCase();
+      const found = objects
+        .list(root)
+        .map(({ name, size }) => ({ path: name.slice(root.length), type: EntryType.File, size }))
+        .filter(({ path }) =>
+          path
+            .slice(path.lastIndexOf('/') + 1)
+            .toLowerCase()
+            .includes(wanted),
+        );
+      return { files: found };
+    }),
+
+    'storage/put_text_files_by_json': post(
+      { chat_id: z.int(), files: z.array(z.object({ path: z.string().min(1), content: z.string() })) },
+      (body) => {
+        for (const { path, content } of body.files) {
+          const name = chatObject(body.chat_id, path);
+          objects.put(name, new TextEncoder().encode(content), objects.get(name)?.type ?? 'text/plain');
+        }
+      },
+    ),
+
     'storage/async_package_files': post({ chat_id: z.int(), file_paths: z.array(z.string()).min(1) }, (body) => {
       const taskId = randomUUID();
       const packing = pack(body.chat_id, body.file_paths);

@@ -37,7 +37,6 @@ export function FileTabStrip({ tabs, activeTabPath, onTabClick, onTabClose }: Fi
               type="button"
               role="tab"
               aria-selected={isActive}
-              aria-description={isUnsaved ? t('code_editor_unsaved_changes') : undefined}
               tabIndex={isActive ? 0 : -1}
               title={path}
               data-path={path}
@@ -50,7 +49,10 @@ export function FileTabStrip({ tabs, activeTabPath, onTabClick, onTabClose }: Fi
             >
               <FileItemIcon size={14} />
               <span>{name}</span>
-              {isUnsaved && <span aria-hidden className={styles.dot} />}
+              {isUnsaved && (
+                // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- it is drawn by its style
+                <span role="img" aria-label={t('code_editor_unsaved_changes')} className={styles.dot} />
+              )}
             </button>
             <button
               type="button"

@@ -24,7 +24,7 @@ interface EditorHeaderProps {
 export function EditorHeader({ editing, state, whyReadOnly, mode, onMode, onSave }: EditorHeaderProps) {
   const maySave = useAppSelector(({ global }) => Boolean(global.agentConfig?.enable_second_edit));
   const { file } = editing;
-  const { isUnsaved, isSaving, isAtRisk } = state;
+  const { isUnsaved, isSaving, isAtRisk, conflict } = state;
   const download = () => downloadBlob(new Blob([editing.getText()], { type: 'text/plain;charset=utf-8' }), file.name);
   return (
     <header className={styles.header}>
@@ -67,7 +67,7 @@ export function EditorHeader({ editing, state, whyReadOnly, mode, onMode, onSave
           <FileDownloadIcon />
         </IconButton>
       )}
-      {maySave && onSave && whyReadOnly === undefined && isUnsaved && (
+      {maySave && onSave && whyReadOnly === undefined && isUnsaved && !conflict && (
         <Button variant="black" className={styles.save} disabled={isSaving} onClick={onSave}>
           {t(isSaving ? 'code_editor_saving' : 'code_editor_save')}
         </Button>

@@ -115,9 +115,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
           }
         />
       ) : (
-        <p role="status" className={styles.note}>
-          {t(noteFor())}
-        </p>
+        <output className={styles.note}>{t(noteFor())}</output>
       )}
     </section>
   );

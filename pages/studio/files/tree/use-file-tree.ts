@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TaskWorkspace } from '../task-workspace.ts';
 import type { FileEntry } from './file-tree.ts';
 
@@ -16,11 +16,9 @@ const put = (set: ReadonlySet<string>, path: string) => new Set(set).add(path);
 const drop = (set: ReadonlySet<string>, path: string) => new Set([...set].filter((other) => other !== path));
 
 /** The folders of a task as far as they have been opened. */
-export function useFileTree(workspace: TaskWorkspace, isVisible: boolean) {
+export function useFileTree(workspace: TaskWorkspace, isFresh: boolean) {
   const [state, setState] = useState(EMPTY);
   const latest = useRef(new Map<string, object>());
-  const opened = useRef(state.open);
-  opened.current = state.open;
 
   const load = useCallback(
     async (path: string) => {
@@ -42,13 +40,13 @@ export function useFileTree(workspace: TaskWorkspace, isVisible: boolean) {
     [workspace],
   );
 
-  /** Lists what is shown anew; open folders stay open. */
-  const refresh = useCallback(() => {
-    for (const path of ['', ...opened.current]) void load(path);
-  }, [load]);
+  /** Open folders stay open. */
+  const refresh = useEffectEvent(() => {
+    for (const path of ['', ...state.open]) void load(path);
+  });
   useEffect(() => {
-    if (isVisible) refresh();
-  }, [isVisible, refresh]);
+    if (isFresh) refresh();
+  }, [isFresh, workspace]);
 
   const toggle = (path: string) => {
     if (state.loading.has(path)) return;
@@ -60,5 +58,5 @@ export function useFileTree(workspace: TaskWorkspace, isVisible: boolean) {
     setState((last) => ({ ...last, open: put(last.open, path) }));
     if (isRetry || !state.contents.has(path)) void load(path);
   };
-  return { ...state, toggle, refresh };
+  return { ...state, toggle };
 }

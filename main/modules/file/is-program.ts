@@ -1,0 +1,25 @@
+import { stat } from 'node:fs/promises';
+import { extname } from 'node:path';
+
+/** What a system starts instead of showing it; the folders among them are the programs of macOS. */
+const PROGRAMS = new Set(
+  (
+    'exe com bat cmd msi msix appx scr pif cpl hta vbs vbe jse wsf wsh ps1 psm1 lnk url reg jar ' +
+    'app command tool workflow action scpt scptd applescript terminal pkg mpkg dmg webloc fileloc inetloc ' +
+    'sh bash zsh csh fish run bin appimage desktop deb rpm'
+  ).split(' '),
+);
+/** Windows runs these as well, everywhere else they are texts. */
+const PROGRAMS_OF_WINDOWS = new Set(['js', 'py', 'pyw', 'rb', 'pl']);
+
+/** Whether opening a file would run it: by its extension, or, where it has none, by its mode. */
+export async function isProgram(path: string, platform = process.platform): Promise<boolean> {
+  const extension = extname(path.replace(/[\\/. ]+$/, ''))
+    .slice(1)
+    .toLowerCase();
+  if (PROGRAMS.has(extension)) return true;
+  if (platform === 'win32') return PROGRAMS_OF_WINDOWS.has(extension);
+  if (extension) return false;
+  const stats = await stat(path);
+  return stats.isFile() && (stats.mode & 0o111) !== 0;
+}
