@@ -1,27 +1,36 @@
-import { createElement, memo, Suspense, useDeferredValue } from 'react';
+import { createElement, useState } from 'react';
 import { textOf } from '#pages/base/read-fields.ts';
+import { LazyLibrary, useLibrary } from '#pages/content/lazy-library.ts';
 import { FieldsView } from './fields/FieldsView.tsx';
 import { ToolCallBaseWrapper } from './frame/ToolCallBaseWrapper.tsx';
 import { ToolCallHeaderRow } from './frame/ToolCallHeaderRow.tsx';
 import { RequestResponseView } from './RequestResponseView.tsx';
-import { findStepView, TYPED_OUT } from './step-views.ts';
+import { findStepView, TYPED_OUT, type StepView } from './step-views.ts';
 import styles from './ToolCallDetailPanel.module.css';
 import { ToolCallErrorBoundary } from './ToolCallErrorBoundary.tsx';
 import type { ToolCallViewProps } from './tool-call-view.ts';
 
+const NO_VIEW = new LazyLibrary(() => Promise.resolve(undefined));
+
 /** One step of the agent, as its tool's own view shows it. Until that view is loaded the step before stays. */
 export function ToolCallDetailPanel(props: ToolCallViewProps) {
-  const step = useDeferredValue(props);
-  return (
-    <Suspense>
-      <Step key={step.data.call.tool_call_id} {...step} />
-    </Suspense>
-  );
+  const { data, isGrowing } = props;
+  const own = findStepView(data);
+  const loaded = useLibrary<StepView | undefined>(own ?? NO_VIEW);
+  const common = data.isNameBased ? FieldsView : RequestResponseView;
+  const view = own ? loaded : common;
+
+  const [shown, setShown] = useState<StepProps>();
+  const isShown = shown?.data === data && shown.isGrowing === isGrowing && shown.view === view;
+  if (view && !isShown) setShown({ ...props, view });
+  return shown && <Step key={shown.data.call.tool_call_id} {...shown} />;
 }
 
-/** Drawn once for each change, although its surroundings are drawn twice. */
-const Step = memo(function Step({ data, language, isDefaultTab, isGrowing }: ToolCallViewProps) {
-  const view = findStepView(data) ?? (data.isNameBased ? FieldsView : RequestResponseView);
+interface StepProps extends ToolCallViewProps {
+  readonly view: StepView;
+}
+
+function Step({ data, language, isDefaultTab, isGrowing, view }: StepProps) {
   const isTypedOut = isDefaultTab && !data.isNameBased && data.type !== undefined && TYPED_OUT.has(data.type);
   const hasBegun = !isGrowing || Object.keys(data.args).length > 0;
   const error = textOf(data.result, 'error');
@@ -35,4 +44,4 @@ const Step = memo(function Step({ data, language, isDefaultTab, isGrowing }: Too
       )}
     </ToolCallBaseWrapper>
   );
-});
+}

@@ -1,6 +1,7 @@
-import { lazy, type ComponentType } from 'react';
+import type { ComponentType } from 'react';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
+import { LazyLibrary } from '#pages/content/lazy-library.ts';
 import type { ToolCallViewProps } from './tool-call-view.ts';
 
 // Which view shows which step. A view is fetched with the first step that needs it; a step without one shows its
@@ -8,16 +9,17 @@ import type { ToolCallViewProps } from './tool-call-view.ts';
 
 export type StepView = ComponentType<ToolCallViewProps>;
 
-const loaders = new Set<() => Promise<unknown>>();
+const views: LazyLibrary<StepView>[] = [];
 
-function view<Name extends string>(load: () => Promise<Record<Name, StepView>>, name: Name): StepView {
-  loaders.add(load);
-  return lazy<StepView>(async () => ({ default: (await load())[name] }));
+function view<Name extends string>(load: () => Promise<Record<Name, StepView>>, name: Name): LazyLibrary<StepView> {
+  const library = new LazyLibrary(async () => (await load())[name]);
+  views.push(library);
+  return library;
 }
 
 /** Fetches all views: whoever watches the agent soon sees each kind of step, and some are over in a moment. */
 export function loadStepViews(): void {
-  for (const load of loaders) void load();
+  for (const library of views) void library.load();
 }
 
 const terminal = () => import('./views/terminal.tsx');
@@ -62,7 +64,7 @@ const CreateTables = view(deployAndDatabase, 'CreateTablesView');
 const TodoList = view(agentTasks, 'TodoListView');
 
 /** By the tool's own name: local tools, and those that the service calls by name. They never type their text out. */
-const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
+const VIEWS_BY_NAME: ReadonlyMap<string, LazyLibrary<StepView>> = new Map([
   ['Bash', Terminal],
   ['bash', Terminal],
   ['bash_output', Terminal],
@@ -112,7 +114,7 @@ const VIEWS_BY_NAME: ReadonlyMap<string, StepView> = new Map([
   ['browser_wait_for', ResultText],
 ]);
 
-const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, StepView>>> = {
+const VIEWS_BY_TYPE: Readonly<Partial<Record<ToolType, LazyLibrary<StepView>>>> = {
   [ToolType.Bash]: Terminal,
   [ToolType.CCBash]: Terminal,
   [ToolType.CCBashOutput]: Terminal,
