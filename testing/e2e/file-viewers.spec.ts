@@ -1,4 +1,7 @@
+import { servedPageBridge } from '#contract/bridge/served-pages.ts';
+import { MessageType } from '#contract/records/message.ts';
 import { chat, say } from '#testing/chat-page.ts';
+import { hostileFiles } from '#testing/hostile-files.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 // Brings the bridge into the page.
@@ -25,4 +28,42 @@ test('whatever the agent delivers is read beside the chat', async ({ page }) => 
   await expect(pdf.getByText('1 / 13')).toBeVisible();
   await pdf.getByRole('link').first().click();
   await expect(page.getByRole('dialog').getByText('example.com/ferries')).toBeVisible();
+});
+
+test('nothing in a file gets at the page that shows it', async ({ page, service, shell }) => {
+  const files = await hostileFiles();
+  shell.answer(servedPageBridge, {
+    serve: () => ({ success: true, url: '/hostile/trap.html' }),
+    stopServing: () => ({ success: true }),
+  });
+  await page.route('**/hostile/*', (route) => {
+    const name = route.request().url().split('/').at(-1) ?? '';
+    const content = files[name] ?? '';
+    const contentType = name.endsWith('.html') ? 'text/html' : name.endsWith('.svg') ? 'image/svg+xml' : undefined;
+    return route.fulfill({ body: typeof content === 'string' ? content : Buffer.from(content), contentType });
+  });
+  const deliveries = Object.keys(files).map((file_name) => ({
+    msg_type: MessageType.File,
+    msg_content: '',
+    attachments: [{ file: { file_name, file_url: `/hostile/${file_name}` } }],
+  }));
+  const { chat_id: chatId } = service.addChat({ chat_title: 'Traps' }, deliveries);
+  await page.goto(`/chat?id=${chatId}`);
+
+  const panel = page.getByRole('tabpanel', { name: 'Preview' });
+  const [frame, text] = [panel.frameLocator('iframe'), /^Open me/];
+  const shown = {
+    'trap.docx': frame.getByText(text),
+    'trap.pdf': frame.getByRole('textbox', { name: 'Search' }),
+    'trap.xlsx': panel.getByRole('cell', { name: text }),
+    'trap.md': panel.getByText(text),
+    'trap.html': frame.getByText(text),
+    'trap.svg': panel.getByRole('img', { name: 'trap.svg' }),
+  };
+  for (const [name, content] of Object.entries(shown)) {
+    await chat(page).getByText(name).click();
+    // No real click: in a frame that is drawn smaller the browser's driver misses.
+    await content.dispatchEvent('click');
+    expect(await page.evaluate(() => 'broken' in window), name).toBe(false);
+  }
 });
