@@ -58,8 +58,10 @@ test('answers go out as one message; the form locks when it stands in the chat, 
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Market' }));
   await userEvent.click(screen.getByRole('checkbox', { name: 'Museum' }));
   await userEvent.type(screen.getByRole('textbox', { name: 'Wishes' }), 'Fish{Enter}and chips');
-  await press('Submit');
   const text = 'Season: Summer\nSights: Market, Museum\nWishes: Fish\nand chips';
+  await userEvent.hover(screen.getByRole('button', { name: 'Submit' }));
+  await waitFor(() => expect(screen.getByRole('tooltip').textContent).toBe(text));
+  await press('Submit');
   await waitFor(() => expect(chat.send.mock.calls).toEqual([[7, text]]));
   expect(screen.getByRole('textbox', { name: 'Wishes' })).toBeEnabled();
   chat.show(text);

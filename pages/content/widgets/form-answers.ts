@@ -10,7 +10,7 @@ interface FormField {
 }
 
 /** A line break in a name or value would answer another field. */
-export const oneLine = (text: unknown): string =>
+export const oneLine = (text?: Element['properties'][string]): string =>
   String(text ?? '')
     .replace(/\s*[\n\r\u2028\u2029]\s*/g, ' ')
     .trim();

@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { isValidElement } from 'react';
+import { isValidElement, type ChangeEvent } from 'react';
 import { Checkbox as KitCheckbox } from 'antd';
 import { Checkbox } from '#pages/ui/Checkbox.tsx';
 import { Input } from '#pages/ui/Input.tsx';
@@ -60,14 +60,14 @@ export function GenuiCheckboxGroup(props: FieldProps<readonly string[]>) {
   const { value, onChange, disabled, name } = useField(props, []);
   return (
     <KitCheckbox.Group
-      role="group"
-      aria-label={name}
       value={typeof value === 'string' ? [value] : value && [...value]}
       disabled={disabled}
       onChange={(chosen) => onChange?.(chosen)}
       className={clsx('genui-checkbox-group', props.className)}
     >
-      <div className="genui-checkbox-group__options">{props.children}</div>
+      <fieldset aria-label={name} className="genui-checkbox-group__options">
+        {props.children}
+      </fieldset>
     </KitCheckbox.Group>
   );
 }
@@ -85,35 +85,23 @@ interface TextFieldProps extends FieldProps<string> {
   readonly readOnly?: boolean;
 }
 
-export function GenuiInput({ placeholder = '', readOnly, className, ...props }: TextFieldProps) {
+function useTextField({ placeholder = '', readOnly, ...props }: TextFieldProps) {
   const { value, onChange, disabled, name } = useField(props, '');
-  return (
-    <Input
-      aria-label={name || placeholder}
-      name={name}
-      value={value}
-      placeholder={placeholder}
-      disabled={disabled}
-      readOnly={readOnly}
-      onChange={(event) => onChange?.(event.target.value)}
-      className={clsx('genui-input', className)}
-    />
-  );
+  return {
+    'aria-label': name || placeholder,
+    name,
+    value,
+    placeholder,
+    disabled,
+    readOnly,
+    onChange: (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => onChange?.(event.target.value),
+  };
 }
 
-export function GenuiTextarea({ placeholder = '', readOnly, className, ...props }: TextFieldProps) {
-  const { value, onChange, disabled, name } = useField(props, '');
-  return (
-    <Input.TextArea
-      rows={4}
-      aria-label={name || placeholder}
-      name={name}
-      value={value}
-      placeholder={placeholder}
-      disabled={disabled}
-      readOnly={readOnly}
-      onChange={(event) => onChange?.(event.target.value)}
-      className={clsx('genui-textarea', className)}
-    />
-  );
+export function GenuiInput(props: TextFieldProps) {
+  return <Input {...useTextField(props)} className={clsx('genui-input', props.className)} />;
+}
+
+export function GenuiTextarea(props: TextFieldProps) {
+  return <Input.TextArea {...useTextField(props)} rows={4} className={clsx('genui-textarea', props.className)} />;
 }
