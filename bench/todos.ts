@@ -10,7 +10,7 @@ import { tasksDuring } from './main-thread.ts';
 import { type Measurement, ratio } from './measurement.ts';
 
 const CALLS = 200;
-const ROUNDS = 5;
+const ROUNDS = 3;
 /** Milliseconds until the page has settled, and for which it is watched. */
 const SETTLING = 2500;
 const WATCHED = 4000;

@@ -88,6 +88,6 @@ test('a scheduled task shows one run, lists all, and deletes them one by one', a
 
   await history.click();
   await run('Cranes').getByRole('button', { name: 'Delete' }).click();
-  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   await expect(open(page)).toHaveText('HarbourFerries');
 });
