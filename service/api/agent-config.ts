@@ -91,7 +91,7 @@ export function announcements(origin: string): AgentConfig {
       update_time: 1,
       title: 'Pictures from words',
       title_tags: ['New'],
-      content: `<p>Say what you want to see. <a href="${origin}/docs">Read more</a></p><img src="x" onerror="alert(1)">`,
+      content: `<p>Say what you want to see. <a href="${origin}/docs">Read more</a></p><img src="${origin}/samples/morning.svg" alt="" onload="alert(1)">`,
     },
   };
 }
