@@ -44,6 +44,8 @@ const measureTyping = (): Promise<Typing> =>
       times.idle.push(...(await typeText(page)));
       const before = await pictures.count();
       answer([diagram(150), diagram(150)].join('\n\n'));
+      // Only what comes near the view is drawn.
+      await page.locator('.mermaid-block-wrapper').last().scrollIntoViewIfNeeded();
       times.drawing.push(...(await typeText(page)));
       await pictures.nth(before).waitFor();
     }
