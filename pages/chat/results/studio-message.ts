@@ -28,13 +28,17 @@ export function findStudioMessage(
 }
 
 function chooseTab(message: ChatMessage): StudioMessageChoice | undefined {
-  if (isShownResult(message)) return { key: StudioTab.files, message };
+  if (FILE_MESSAGE_TYPES.includes(message.msg_type) && isShownResult(message)) {
+    return { key: StudioTab.files, message };
+  }
   const hasDetails = message.msg_type === MessageType.Remix || isShownStep(message);
   return hasDetails ? { key: StudioTab.default, message } : undefined;
 }
 
 /** Whether it has brought what a task was for. */
 export function isShownResult({ msg_id: id, msg_type: type, attachments = [] }: ChatMessage): boolean {
+  // A copied project begins with its website.
+  if (type === MessageType.Remix) return true;
   if (!FILE_MESSAGE_TYPES.includes(type)) return false;
   const { chatHistoryMap, currentChatId } = appStore.getState().history;
   const websites = Object.values(chatHistoryMap[currentChatId ?? 0]?.chat_websites ?? {});

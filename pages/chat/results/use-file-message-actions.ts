@@ -1,7 +1,9 @@
 import type { ChatWebsite } from '#contract/records/chat.ts';
-import type { ChatMessage, MessageAttachment } from '#contract/records/message.ts';
+import { type ChatMessage, type MessageAttachment, MessageType } from '#contract/records/message.ts';
 import { WebsiteEnv } from '#contract/records/website-codes.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
+import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { type Fields, textOf } from '#pages/base/read-fields.ts';
 import { isSameHost } from '#pages/base/website-domain.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
@@ -52,7 +54,15 @@ async function showWhenRead(
   }
 }
 
+/** The website that a copied project began with. */
+function remixedSite({ msg_content: text }: ChatMessage): FinalDisplay | null {
+  const { isObject, data } = parseJsonOrObject(text || '{}');
+  const url = isObject ? textOf(data as Fields, 'WebsiteUrl') : '';
+  return url ? { url, text: url, fileName: 'Website', type: FinalDisplayType.DeployUrl, list: [] } : null;
+}
+
 async function displayOfMessage(message: ChatMessage): Promise<FinalDisplay | null> {
+  if (message.msg_type === MessageType.Remix) return remixedSite(message);
   const [newest] = readWebsites()
     .filter(({ msg_id, mode = WebsiteEnv.Prod }) => msg_id === message.msg_id && mode === WebsiteEnv.Prod)
     .toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));
