@@ -65,7 +65,7 @@ test('a quick-input window that nobody has seen keeps nothing running', async ({
   application.signIn();
   await application.start();
   await application.page('/mini-chat');
-  expect(application.service.connections()).toBe(1);
+  await expect.poll(() => application.service.connections()).toBe(1);
   const ended = application.electron.waitForEvent('close');
   await application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.close());
   await ended;

@@ -160,7 +160,9 @@ class PermissionManager {
   /** While a question is open, other places of the application mark its task, and it shows when its chat does. */
   #tell(): void {
     const { chatHistoryMap } = appStore.getState().history;
-    setWaitingChats([...this.#questions.keys()].map((chat_id) => rootOf(chatHistoryMap[chat_id] ?? { chat_id })));
+    // Of a new chat there may be only its status yet.
+    const roots = [...this.#questions.keys()].map((chat_id) => rootOf({ ...chatHistoryMap[chat_id], chat_id }));
+    setWaitingChats(roots);
     this.#stopWatching?.();
     this.#stopWatching = this.#questions.size > 0 ? appStore.subscribe(this.#showCurrent) : undefined;
     this.#showCurrent();
