@@ -55,7 +55,7 @@ const writeFile =
           tool_call_name: 'Write',
           tool_type: ToolType.WriteFile,
           tool_call_status: ToolCallStatus.Start,
-          tool_call_args: JSON.stringify({ file_path: 'tides.md', content }).slice(0, -2),
+          tool_call_args: JSON.stringify({ file_path: 'tides.txt', content }).slice(0, -2),
         };
         feed.chunk({ ...message, tool_call, timestamp: feed.chats.now() }, index, false);
         await pause(1000 / RATE, signal);
@@ -89,6 +89,8 @@ async function openChat({ page, service }: ChatPage, writer: WriterName): Promis
   await page.getByText(question.msg_content).waitFor();
   WRITERS[writer](service, chatId, stopping.signal);
   await page.waitForTimeout(TYPING_TIME);
+  // The panel that shows a step has measurements of its own.
+  if (writer.endsWith('File')) await page.getByRole('button', { name: 'Close the workspace panel' }).click();
   // What waits for its turn holds its place as an empty element without a class.
   await page.waitForFunction(() => !document.querySelector('.trelvo-markdown > div:not([class])'), undefined, {
     timeout: DRAWING_TIME,
@@ -143,10 +145,13 @@ export const measurements: readonly Measurement[] = [
     run: () => compare('longFile', 'shortFile'),
   },
   {
-    name: `Time that the main thread works while ${ELSEWHERE} answers stream in other chats`,
+    name: `Time that the main thread works because ${ELSEWHERE} answers stream in other chats`,
     goal: 0.05,
     unit: 'share',
-    run: async () => busyOf((await streaming()).elsewhere) / ROUND_TIME,
+    run: async () => {
+      const { nothing, elsewhere } = await streaming();
+      return (busyOf(elsewhere) - busyOf(nothing)) / ROUND_TIME;
+    },
   },
   {
     name: 'Time that the main thread of the whole page works while 200 KB grow',
