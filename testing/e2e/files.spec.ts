@@ -52,6 +52,41 @@ test('what is typed into a file survives a reload, and is saved with the rest of
   expect(readFileSync(join(folder, 'notes/plan.txt'), 'utf8')).toBe('\uFEFFThen sow\r\nwater\nreap\r\n');
 });
 
+const countDrafts = () =>
+  new Promise<number>((resolve) => {
+    indexedDB.open('file-drafts').onsuccess = ({ target }) => {
+      const database = (target as IDBOpenDBRequest).result;
+      database.transaction('drafts').objectStore('drafts').count().onsuccess = (event) => {
+        database.close();
+        resolve((event.target as IDBRequest<number>).result);
+      };
+    };
+  });
+
+test('of a long text only what has changed is stored, and all of it is there after a reload', async ({
+  application,
+}) => {
+  const { folder, tab } = await openFiles(application, { 'ferry.log': 'The ferry has left\r\n'.repeat(100_000) });
+  await row(tab, 'ferry').click();
+  await editor(tab).click();
+  await tab.keyboard.press('Control+End');
+  await tab.keyboard.type('last');
+  await expect.poll(() => tab.evaluate(countDrafts)).toBe(1);
+  await tab.keyboard.type(' line');
+  await tab.keyboard.press('Control+Home');
+  await tab.keyboard.type('First ');
+  await tab.keyboard.press('Control+End');
+  await tab.keyboard.press('Backspace');
+  await tab.reload();
+
+  await showFiles(tab);
+  await expect(editor(tab)).toContainText('First The ferry');
+  await tab.keyboard.press('Control+s');
+  await expect(tab.getByText('Unsaved Changes')).toBeHidden();
+  const written = readFileSync(join(folder, 'ferry.log'), 'utf8');
+  expect(written).toBe(`First ${'The ferry has left\r\n'.repeat(100_000)}last lin`);
+});
+
 test('a page is shown with its styles, and who writes to a file with the agent chooses what stays', async ({
   application,
 }) => {

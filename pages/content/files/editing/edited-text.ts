@@ -4,7 +4,8 @@ import { sha256Hex } from '#pages/base/sha256-hex.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
 import { decodeText } from '../decode-text.ts';
 import { FileTooLarge } from '../fetch-file.ts';
-import { type FileDraft, readDraft, removeDraft, writeDraft } from './file-drafts.ts';
+import { ChangedPart } from './changed-part.ts';
+import { type FileDraft, readDraft, removeDraft, writeDraft, writeDraftChange } from './file-drafts.ts';
 import { keepLineEnds, withLineFeeds } from './keep-line-ends.ts';
 import type { WorkspaceFile } from './workspace-file.ts';
 
@@ -77,6 +78,10 @@ export class EditedText {
   #editor?: editor.ICodeEditor;
   /** That of the model when its text was last the one on the disk. */
   #savedVersion?: number;
+  /** Of a long text, since its draft was last stored whole. */
+  #changedPart?: ChangedPart;
+  /** Known once that draft is on the disk. */
+  #draftId?: string;
   #draftTimer?: ReturnType<typeof setTimeout>;
   #releaseLock?: () => void;
   readonly #listeners = new Set<() => void>();
@@ -84,10 +89,11 @@ export class EditedText {
   constructor(file: WorkspaceFile, onDisk: TextOnDisk, draft?: FileDraft) {
     this.file = file;
     this.#onDisk = onDisk;
-    const isUnsaved = draft !== undefined && draft.text !== withLineFeeds(onDisk.text);
-    const hasChanged = isUnsaved && draft.sha256 !== onDisk.sha256;
+    const draftText = draft && withLineFeeds(draft.text);
+    const isUnsaved = draftText !== undefined && draftText !== withLineFeeds(onDisk.text);
+    const hasChanged = isUnsaved && draft?.sha256 !== onDisk.sha256;
     this.#state = {
-      shownText: isUnsaved ? draft.text : onDisk.text,
+      shownText: isUnsaved ? draftText : onDisk.text,
       isUnsaved,
       isSaving: false,
       conflict: hasChanged ? this.#kindOfConflict() : undefined,
@@ -119,9 +125,14 @@ export class EditedText {
 
   attach(codeEditor: editor.ICodeEditor): void {
     this.#editor = codeEditor;
+    this.#changedPart = undefined;
     if (this.#state.isUnsaved) this.#lock();
     else this.#savedVersion = this.#model?.getAlternativeVersionId();
-    codeEditor.onDidChangeModelContent(() => this.#heedChange());
+    codeEditor.onDidChangeModelContent(({ changes, isFlush, isEolChange }) => {
+      if (isFlush || isEolChange) this.#changedPart = undefined;
+      else this.#changedPart?.add(changes);
+      this.#heedChange();
+    });
   }
 
   /** Called while the editor is still there. */
@@ -177,9 +188,8 @@ export class EditedText {
 
   #writeDraft(): void {
     this.#stopTimer();
-    // A draft of a file that is gone began from nothing that could come back.
-    const draft = { text: this.getText(), sha256: this.#onDisk.sha256 ?? '' };
-    writeDraft(this.file.id, draft).then(
+    const write = this.#writeChangedPart() ?? this.#writeWholeDraft();
+    write.then(
       () => this.#state.isAtRisk && this.#set({ isAtRisk: false }),
       (error: unknown) => {
         console.error('Failed to store a draft:', error);
@@ -188,8 +198,36 @@ export class EditedText {
     );
   }
 
+  async #writeWholeDraft(): Promise<void> {
+    const length = this.#model?.getValueLength() ?? 0;
+    const changedPart = length > SHORT_TEXT ? new ChangedPart(length) : undefined;
+    this.#changedPart = changedPart;
+    this.#draftId = undefined;
+    // What others have written, or taken away, is not what the draft began from: the user is asked again later.
+    const sha256 = (this.#state.conflict ? undefined : this.#onDisk.sha256) ?? '';
+    const text = this.#model?.getValue() ?? this.getText();
+    const id = await writeDraft(this.file.id, { text, sha256 });
+    if (this.#changedPart === changedPart) this.#draftId = id;
+  }
+
+  /** Nothing where the whole text has to be stored. */
+  #writeChangedPart(): Promise<void> | undefined {
+    const [model, part, id] = [this.#model, this.#changedPart, this.#draftId];
+    if (!model || !part || id === undefined || part.end - part.before > SHORT_TEXT) return undefined;
+    const { before, behind, end } = part;
+    const [from, to] = [model.getPositionAt(before), model.getPositionAt(end)];
+    const text = model.getValueInRange({
+      startLineNumber: from.lineNumber,
+      startColumn: from.column,
+      endLineNumber: to.lineNumber,
+      endColumn: to.column,
+    });
+    return writeDraftChange(this.file.id, { id, before, behind, text });
+  }
+
   #forgetDraft(): void {
     this.#stopTimer();
+    this.#changedPart = undefined;
     this.#unlock();
     removeDraft(this.file.id).catch((error: unknown) => console.error('Failed to remove a draft:', error));
   }
@@ -228,6 +266,7 @@ export class EditedText {
   /** After the text on the disk has become another one. */
   #settle(): void {
     const isUnsaved = !this.#isAsOnDisk();
+    this.#changedPart = undefined;
     if (isUnsaved) this.#writeDraft();
     else this.#forgetDraft();
     this.#set({ isUnsaved });

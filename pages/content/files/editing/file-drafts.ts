@@ -7,12 +7,33 @@ export interface FileDraft {
   readonly sha256: string;
 }
 
-const STORE = 'drafts';
+/** A draft as it is kept. */
+interface KeptDraft extends FileDraft {
+  /** Missing in those of earlier versions. */
+  readonly id?: string;
+}
+
+/** What has changed in a long draft since it was kept whole. */
+export interface DraftChange {
+  /** Of the draft. */
+  readonly id: string;
+  /** So many characters of the draft stand before the text, and so many behind it. */
+  readonly before: number;
+  readonly behind: number;
+  readonly text: string;
+}
+
+const DRAFTS = 'drafts';
+const CHANGES = 'changes';
+const STORES = [DRAFTS, CHANGES];
 let database: Promise<IDBDatabase> | undefined;
 
 function openDatabase(): Promise<IDBDatabase> {
-  const request = indexedDB.open('file-drafts', 1);
-  request.onupgradeneeded = () => request.result.createObjectStore(STORE);
+  const request = indexedDB.open('file-drafts', 2);
+  request.onupgradeneeded = () => {
+    const { result } = request;
+    for (const store of STORES) if (!result.objectStoreNames.contains(store)) result.createObjectStore(store);
+  };
   return answerOf(request);
 }
 
@@ -22,40 +43,57 @@ const answerOf = <Answer>(request: IDBRequest<Answer>): Promise<Answer> =>
     request.onerror = () => reject(request.error ?? new Error('The database does not answer'));
   });
 
-async function openStore(mode: IDBTransactionMode): Promise<IDBObjectStore> {
+async function begin(mode: IDBTransactionMode): Promise<IDBTransaction> {
   database ??= openDatabase();
   database.catch(() => {
     database = undefined;
   });
-  return (await database).transaction(STORE, mode).objectStore(STORE);
+  return (await database).transaction(STORES, mode);
 }
 
 /** Drafts belong to a user. A file of this machine is named by its absolute path, any other by its chat and path. */
 const keyOf = (file: string) => [draftOwner(), file];
 
 export async function readDraft(file: string): Promise<FileDraft | undefined> {
-  return answerOf((await openStore('readonly')).get(keyOf(file)) as IDBRequest<FileDraft | undefined>);
+  const transaction = await begin('readonly');
+  const read = (store: string) => answerOf<unknown>(transaction.objectStore(store).get(keyOf(file)));
+  const [draft, change] = (await Promise.all([read(DRAFTS), read(CHANGES)])) as [KeptDraft?, DraftChange?];
+  if (!draft || !change || change.id !== draft.id) return draft;
+  const { text, sha256 } = draft;
+  const { before, behind } = change;
+  return { sha256, text: text.slice(0, before) + change.text + text.slice(text.length - behind) };
 }
 
-/** Fails when the draft is not on the disk, such as a full one. */
-export function writeDraft(file: string, draft: FileDraft): Promise<void> {
+/** Fails when the draft is not on the disk, such as a full one. Answers the draft's id, for changes to it. */
+export async function writeDraft(file: string, draft: FileDraft): Promise<string> {
   noteDraft(file, true);
-  return change((store) => store.put(draft, keyOf(file)));
+  const id = crypto.randomUUID();
+  await act((store) => {
+    store(DRAFTS).put({ ...draft, id } satisfies KeptDraft, keyOf(file));
+    store(CHANGES).delete(keyOf(file));
+  });
+  return id;
+}
+
+/** Takes the place of an earlier change. */
+export function writeDraftChange(file: string, change: DraftChange): Promise<void> {
+  return act((store) => store(CHANGES).put(change, keyOf(file)));
 }
 
 export function removeDraft(file: string): Promise<void> {
   noteDraft(file, false);
-  return change((store) => store.delete(keyOf(file)));
+  return act((store) => {
+    for (const name of STORES) store(name).delete(keyOf(file));
+  });
 }
 
-async function change(act: (store: IDBObjectStore) => void): Promise<void> {
-  const store = await openStore('readwrite');
-  const { transaction } = store;
+async function act(write: (store: (name: string) => IDBObjectStore) => void): Promise<void> {
+  const transaction = await begin('readwrite');
   const done = new Promise<void>((resolve, reject) => {
     transaction.oncomplete = () => resolve();
     transaction.onabort = () => reject(transaction.error ?? new Error('The draft was not stored'));
   });
-  act(store);
+  write((name) => transaction.objectStore(name));
   // It doesn't wait for the page's next turn, which a reload would take away.
   transaction.commit();
   return done;
@@ -64,7 +102,7 @@ async function change(act: (store: IDBObjectStore) => void): Promise<void> {
 /** The files below a folder that have drafts. */
 export async function filesWithDrafts(folder: string): Promise<string[]> {
   const [start, end] = [keyOf(`${folder}/`), keyOf(`${folder}/\uFFFF`)];
-  const keys = await answerOf((await openStore('readonly')).getAllKeys(IDBKeyRange.bound(start, end)));
+  const keys = await answerOf((await begin('readonly')).objectStore(DRAFTS).getAllKeys(IDBKeyRange.bound(start, end)));
   const files = keys.map((key) => (key as [owner: string, file: string])[1]);
   for (const file of files) noteDraft(file, true);
   return files;
