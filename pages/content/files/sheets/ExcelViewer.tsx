@@ -86,8 +86,13 @@ function useBook(address: string, attempt: number): OpenedBook | undefined {
     const leaving = new AbortController();
     const book = new Book();
     setOpened(undefined);
-    void openBook(book, address, leaving.signal).then((outcome) => {
+    const show = (outcome: OpenedBook) => {
       if (!leaving.signal.aborted) setOpened(outcome);
+    };
+    void openBook(book, address, leaving.signal).then(async (outcome) => {
+      show(outcome);
+      const sheets = outcome.problem ? undefined : await book.calculate();
+      if (sheets) show({ book, sheets });
     });
     return () => {
       leaving.abort();

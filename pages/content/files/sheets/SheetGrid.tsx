@@ -18,7 +18,7 @@ interface SheetGridProps {
 /** The cells of one sheet under lettered columns and beside numbered rows. Only those in view are drawn. */
 export function SheetGrid({ book, index, sheet, zoom }: SheetGridProps) {
   const place = useRef<HTMLDivElement>(null);
-  useSyncExternalStore(book.subscribe, book.getBlockCount);
+  useSyncExternalStore(book.subscribe, book.getVersion);
   const sizes = gridSizes(zoom);
   const getScrollElement = () => place.current;
   const rows = useVirtualizer({
@@ -47,7 +47,8 @@ export function SheetGrid({ book, index, sheet, zoom }: SheetGridProps) {
   const [firstColumn, lastColumn] = [columnItems[0]?.index ?? 0, columnItems.at(-1)?.index ?? -1];
   useEffect(() => {
     void book.fetchArea(index, [firstRow, lastRow], [firstColumn, lastColumn]);
-  }, [book, index, firstRow, lastRow, firstColumn, lastColumn]);
+    // A sheet is described anew when its formulas have results.
+  }, [book, index, sheet, firstRow, lastRow, firstColumn, lastColumn]);
 
   if (!sheet.rowCount) return <p className={styles.empty}>{t('sheet_empty')}</p>;
 

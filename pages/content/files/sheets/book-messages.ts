@@ -27,5 +27,6 @@ export const BLOCK_COLUMNS = 50;
 
 export type BookQuestion =
   | { readonly type: 'open'; readonly bytes: ArrayBuffer }
+  | { readonly type: 'calculate' }
   | { readonly type: 'read'; readonly sheet: number; readonly row: number; readonly column: number };
 export type BookAnswer<Answer> = { readonly answer: Answer } | { readonly error: string };

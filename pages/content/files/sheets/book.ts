@@ -21,6 +21,14 @@ export class Book {
     return this.#ask<readonly SheetInfo[]>({ type: 'open', bytes }, [bytes]);
   }
 
+  /** The sheets with the results of their formulas, or nothing if the file holds them itself. */
+  async calculate(): Promise<readonly SheetInfo[] | undefined> {
+    const sheets = await this.#ask<readonly SheetInfo[] | undefined>({ type: 'calculate' });
+    // The cells shown so far stay until the new ones come.
+    if (sheets) this.#asked.clear();
+    return sheets;
+  }
+
   close(): void {
     this.#worker.terminate();
   }
@@ -31,7 +39,8 @@ export class Book {
   };
 
   /** Changes when cells have come. */
-  readonly getBlockCount = (): number => this.#blocks.size;
+  readonly getVersion = (): number => this.#version;
+  #version = 0;
 
   /** Nothing for an empty cell, and for one that is still on its way. */
   cellAt(sheet: number, row: number, column: number): SheetCell | undefined {
@@ -51,6 +60,7 @@ export class Book {
       missing.map(async (question) => {
         const block = await this.#ask<SheetBlock>(question);
         this.#blocks.set(keyOf(sheet, question.row, question.column), block);
+        this.#version += 1;
         for (const listener of this.#listeners) listener();
       }),
     );

@@ -6,8 +6,10 @@ import { type CellSheet, describeSheet, isFilled, readBlock } from './sheet-cell
 
 /** Above it nobody wants to wait for the results: formulas show instead. */
 const MOST_CALCULATED_CELLS = 200_000;
+const PENDING = '…';
 
 let sheets: readonly NamedSheet[] = [];
+let lacksResults = false;
 
 const countCells = () =>
   sheets.reduce(
@@ -15,7 +17,7 @@ const countCells = () =>
     0,
   );
 
-async function open(bytes: ArrayBuffer): Promise<SheetInfo[]> {
+function open(bytes: ArrayBuffer): SheetInfo[] {
   const options = { dense: true, sheetStubs: true, cellStyles: true, cellHTML: false, cellNF: true };
   const book = read(bytes, options);
   sheets = book.SheetNames.map((name) => [name, book.Sheets[name] as unknown as CellSheet] as const).filter(
@@ -24,26 +26,41 @@ async function open(bytes: ArrayBuffer): Promise<SheetInfo[]> {
   );
   // Libraries write formulas without results, or with 0 for each, and leave them to whoever opens the file.
   const { CalcPr: settings } = (book.Workbook ?? {}) as { CalcPr?: { fullCalcOnLoad?: string | boolean } };
-  if (/^(?:1|true)$/.test(String(settings?.fullCalcOnLoad))) {
-    if (countCells() <= MOST_CALCULATED_CELLS) await (await import('./calculate.ts')).calculate(sheets);
-    else forgetResults();
-  }
-  return sheets.map(([name, sheet]) => describeSheet(name, sheet));
+  lacksResults = /^(?:1|true)$/.test(String(settings?.fullCalcOnLoad));
+  if (lacksResults) setResults(countCells() <= MOST_CALCULATED_CELLS ? PENDING : undefined);
+  return describe();
 }
 
-function forgetResults(): void {
+const describe = () => sheets.map(([name, sheet]) => describeSheet(name, sheet));
+
+/** Gives all formulas the same text in place of a result; without one they show themselves. */
+function setResults(text: string | undefined): void {
   for (const [, sheet] of sheets)
-    for (const cells of sheet['!data']) for (const cell of cells ?? []) if (cell?.f !== undefined) cell.v = undefined;
+    for (const cells of sheet['!data'])
+      for (const cell of cells ?? []) if (cell?.f !== undefined) Object.assign(cell, { t: 'n', v: text, w: text });
 }
 
-function answer(question: BookQuestion): Promise<SheetInfo[]> | SheetBlock {
+/** Comes after the cells are on the screen: the engine takes a while to load. */
+async function calculateResults(): Promise<SheetInfo[] | undefined> {
+  if (!lacksResults || countCells() > MOST_CALCULATED_CELLS) return undefined;
+  try {
+    await (await import('./calculate.ts')).calculate(sheets);
+  } catch (error) {
+    console.error('The formulas could not be calculated:', error);
+    setResults(undefined);
+  }
+  return describe();
+}
+
+function answer(question: BookQuestion): Promise<SheetInfo[] | undefined> | SheetInfo[] | SheetBlock {
   if (question.type === 'open') return open(question.bytes);
+  if (question.type === 'calculate') return calculateResults();
   const [, sheet] = sheets[question.sheet] ?? [];
   return sheet ? readBlock(sheet, question.row, question.column) : [];
 }
 
 globalThis.onmessage = async ({ data, ports: [port] }: MessageEvent<BookQuestion>) => {
-  const reply = (message: BookAnswer<SheetInfo[] | SheetBlock>) => port?.postMessage(message);
+  const reply = (message: BookAnswer<SheetInfo[] | SheetBlock | undefined>) => port?.postMessage(message);
   try {
     reply({ answer: await answer(data) });
   } catch (error) {
