@@ -9,7 +9,8 @@ declare const bench: Bench;
 const COLUMNS = 20;
 const [MANY, FEW] = [50_000, 300];
 const STEPS = 40;
-const ROUNDS = 5;
+const SCROLLS = 5;
+const ROUNDS = 3;
 
 function makeSheet(rows: number): Buffer {
   const cells = Array.from({ length: rows }, (_, row) =>
@@ -20,12 +21,13 @@ function makeSheet(rows: number): Buffer {
   return write(book, { type: 'buffer', bookType: 'xlsx', compression: true }) as Buffer;
 }
 
+/** Writing the large one takes longer than all rounds of reading it. */
+let files: readonly (readonly [rows: number, body: Buffer])[] | undefined;
+
 const withSheets = <T>(work: (page: Page) => Promise<T>) =>
   withBuiltPage('sheets', async (page) => {
-    for (const rows of [MANY, FEW]) {
-      const body = makeSheet(rows);
-      await page.route(`**/${rows}.xlsx`, (route) => route.fulfill({ body }));
-    }
+    files ??= [MANY, FEW].map((rows) => [rows, makeSheet(rows)] as const);
+    for (const [rows, body] of files) await page.route(`**/${rows}.xlsx`, (route) => route.fulfill({ body }));
     await page.evaluate((address) => bench.open(address), `/${FEW}.xlsx`);
     return work(page);
   });
@@ -53,16 +55,16 @@ export const measurements: readonly Measurement[] = [
         const busyTime = await busyClock(page);
         const scroll = async (rows: number) => {
           await page.evaluate((address) => bench.open(address), `/${rows}.xlsx`);
-          const before = await busyTime();
-          await page.evaluate((steps) => bench.scroll(steps), STEPS);
-          return (await busyTime()) - before;
+          const times: number[] = [];
+          for (let round = 0; round < SCROLLS; round += 1) {
+            const before = await busyTime();
+            await page.evaluate((steps) => bench.scroll(steps), STEPS);
+            times.push((await busyTime()) - before);
+          }
+          return median(times);
         };
-        const [many, few]: [number[], number[]] = [[], []];
-        for (let round = 0; round < ROUNDS; round += 1) {
-          few.push(await scroll(FEW));
-          many.push(await scroll(MANY));
-        }
-        return median(many) / median(few);
+        const few = await scroll(FEW);
+        return (await scroll(MANY)) / few;
       }),
   },
 ];

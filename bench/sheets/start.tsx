@@ -1,6 +1,6 @@
 import { createRoot, type Root } from 'react-dom/client';
 import { loadTexts } from '#pages/base/translate.ts';
-import { FileViewer } from '#pages/content/files/FileViewer.tsx';
+import ExcelViewer from '#pages/content/files/sheets/ExcelViewer.tsx';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 
 const place = document.getElementById('root') as HTMLElement;
@@ -14,7 +14,7 @@ async function open(file_url: string): Promise<number> {
   root.render(
     <ThemeRoot>
       <div style={{ width: 800, height: 600, display: 'flex' }}>
-        <FileViewer file={{ file_name: 'sheet.xlsx', file_url }} />
+        <ExcelViewer file={{ file_name: 'sheet.xlsx', file_url }} />
       </div>
     </ThemeRoot>,
   );
