@@ -37,6 +37,7 @@ export function FileTabStrip({ tabs, activeTabPath, onTabClick, onTabClose }: Fi
               type="button"
               role="tab"
               aria-selected={isActive}
+              aria-keyshortcuts="Delete"
               tabIndex={isActive ? 0 : -1}
               title={path}
               data-path={path}
@@ -57,7 +58,9 @@ export function FileTabStrip({ tabs, activeTabPath, onTabClick, onTabClose }: Fi
             <button
               type="button"
               tabIndex={-1}
-              aria-label={t('close_tab', name)}
+              // A row of tabs holds nothing else; whoever cannot see it closes one with the Delete key.
+              aria-hidden
+              title={t('close_tab', name)}
               className={styles.close}
               onClick={() => onTabClose(path)}
             >
