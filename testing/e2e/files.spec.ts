@@ -129,3 +129,24 @@ test('an open file has no serious barrier, in the light and in the dark theme', 
     expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
   }
 });
+
+test('a file with unsaved text is read-only in a second tab, until it is saved', async ({ application }) => {
+  const { folder, tab } = await openFiles(application, { 'plan.txt': 'sow\n' });
+  application.service.addChat({ chat_title: 'Orchard', workspace_dir: folder });
+  await row(tab, 'plan').click();
+  await editor(tab).click();
+  await tab.keyboard.type('Then ');
+  const main = await application.page('/main');
+  const second = await application.tabOpenedBy(() => main.getByRole('button', { name: 'New tab' }).click());
+  await task(second, 'Orchard').click();
+  await showFiles(second);
+  await row(second, 'plan').click();
+  await expect(second.getByText('Read-Only')).toBeVisible();
+
+  await tab.keyboard.press('Control+s');
+  await expect(tab.getByText('Unsaved Changes')).toBeHidden();
+  await expect(second.getByText('Read-Only')).toBeHidden();
+  await editor(second).click();
+  await second.keyboard.type('now ');
+  await expect(second.getByRole('button', { name: 'Save', exact: true })).toBeVisible();
+});

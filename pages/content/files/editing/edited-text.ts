@@ -144,7 +144,8 @@ export class EditedText {
   };
 
   #lock(): void {
-    this.#releaseLock ??= holdLock(lockOf(this.file));
+    // Another page may hold it. This one is read-only then and opens the file anew afterwards: it must not stand in line.
+    this.#releaseLock ??= holdLock(lockOf(this.file), undefined, { ifAvailable: true });
   }
 
   #unlock(): void {
