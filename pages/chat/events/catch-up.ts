@@ -42,7 +42,8 @@ export async function catchUp(): Promise<void> {
   for (const delay of RETRY_DELAYS_MS) {
     const result = await appStore.dispatch(initChatMessageHistory({ ...request, isReload: true }));
     if (initChatMessageHistory.fulfilled.match(result)) {
-      if (opening > 1) resumeToolCalls(chatId);
+      // Also those of a task that was given before the channel first opened.
+      resumeToolCalls(chatId);
       // Of other chats this page says nothing: each page comes back at a time of its own, and all would tell.
       const status = statusOf();
       if (!wasRunning || !status) return;
