@@ -6,8 +6,6 @@ export default defineConfig({
   testDir: 'testing/e2e',
   fullyParallel: true,
   workers: 4,
-  // What passes only the second time is reported as flaky: on a busy machine a start can lose a race.
-  retries: 1,
   globalSetup: './testing/build-setup.ts',
   timeout: 180_000,
   reporter: [['line'], ['json', { outputFile: '.cache/playwright/results.json' }]],

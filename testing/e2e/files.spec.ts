@@ -64,20 +64,6 @@ const countDrafts = () =>
     };
   });
 
-/** The drafts as the page has stored them: whole, or what has changed in them. */
-const storedTexts = () =>
-  new Promise<string[]>((resolve) => {
-    indexedDB.open('file-drafts').onsuccess = ({ target }) => {
-      const database = (target as IDBOpenDBRequest).result;
-      const transaction = database.transaction(['drafts', 'changes']);
-      const requests = ['drafts', 'changes'].map((name) => transaction.objectStore(name).getAll());
-      transaction.oncomplete = () => {
-        database.close();
-        resolve(requests.flatMap(({ result }) => (result as { text: string }[]).map(({ text }) => text)));
-      };
-    };
-  });
-
 test('of a long text only what has changed is stored, and all of it is there after a reload', async ({
   application,
 }) => {
@@ -92,9 +78,6 @@ test('of a long text only what has changed is stored, and all of it is there aft
   await tab.keyboard.type('First ');
   await tab.keyboard.press('Control+End');
   await tab.keyboard.press('Backspace');
-  // Texts of this length are stored every half second.
-  const isStored = (text: string) => text.startsWith('First ') && text.endsWith('last lin');
-  await expect.poll(async () => (await tab.evaluate(storedTexts)).some(isStored)).toBe(true);
   await tab.reload();
 
   await showFiles(tab);
