@@ -4,8 +4,8 @@ import { sha256Hex } from '#pages/base/sha256-hex.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
 import { decodeText } from '../decode-text.ts';
 import { FileTooLarge } from '../fetch-file.ts';
-import { ChangedPart } from './changed-part.ts';
-import { type FileDraft, readDraft, removeDraft, writeDraft, writeDraftChange } from './file-drafts.ts';
+import { DraftEdits } from './draft-edits.ts';
+import { type FileDraft, readDraft, removeDraft, writeDraft, writeDraftEdits } from './file-drafts.ts';
 import { keepLineEnds, withLineFeeds } from './keep-line-ends.ts';
 import type { WorkspaceFile } from './workspace-file.ts';
 
@@ -79,9 +79,8 @@ export class EditedText {
   /** That of the model when its text was last the one on the disk. */
   #savedVersion?: number;
   /** Of a long text, since its draft was last stored whole. */
-  #changedPart?: ChangedPart;
-  /** Known once that draft is on the disk. */
-  #draftId?: string;
+  #edits?: DraftEdits;
+  #wholeDraft: Promise<void> = Promise.resolve();
   #draftTimer?: ReturnType<typeof setTimeout>;
   #releaseLock?: () => void;
   readonly #listeners = new Set<() => void>();
@@ -125,12 +124,12 @@ export class EditedText {
 
   attach(codeEditor: editor.ICodeEditor): void {
     this.#editor = codeEditor;
-    this.#changedPart = undefined;
+    this.#edits = undefined;
     if (this.#state.isUnsaved) this.#lock();
     else this.#savedVersion = this.#model?.getAlternativeVersionId();
     codeEditor.onDidChangeModelContent(({ changes, isFlush, isEolChange }) => {
-      if (isFlush || isEolChange) this.#changedPart = undefined;
-      else this.#changedPart?.add(changes);
+      if (isFlush || isEolChange) this.#edits = undefined;
+      else this.#edits?.add(changes);
       this.#heedChange();
     });
   }
@@ -189,7 +188,7 @@ export class EditedText {
 
   #writeDraft(): void {
     this.#stopTimer();
-    const write = this.#writeChangedPart() ?? this.#writeWholeDraft();
+    const write: Promise<unknown> = this.#writeEdits() ?? this.#writeWholeDraft();
     write.then(
       () => this.#state.isAtRisk && this.#set({ isAtRisk: false }),
       (error: unknown) => {
@@ -199,36 +198,28 @@ export class EditedText {
     );
   }
 
-  async #writeWholeDraft(): Promise<void> {
-    const length = this.#model?.getValueLength() ?? 0;
-    const changedPart = length > SHORT_TEXT ? new ChangedPart(length) : undefined;
-    this.#changedPart = changedPart;
-    this.#draftId = undefined;
+  #writeWholeDraft(): Promise<void> {
+    const edits = new DraftEdits();
+    this.#edits = (this.#model?.getValueLength() ?? 0) > SHORT_TEXT ? edits : undefined;
     // What others have written, or taken away, is not what the draft began from: the user is asked again later.
     const sha256 = (this.#state.conflict ? undefined : this.#onDisk.sha256) ?? '';
     const text = this.#model?.getValue() ?? this.getText();
-    const id = await writeDraft(this.file.id, { text, sha256 });
-    if (this.#changedPart === changedPart) this.#draftId = id;
+    this.#wholeDraft = writeDraft(this.file.id, { text, sha256 }, edits.id).catch((error: unknown) => {
+      if (this.#edits === edits) this.#edits = undefined;
+      throw error;
+    });
+    return this.#wholeDraft;
   }
 
-  /** Nothing where the whole text has to be stored. */
-  #writeChangedPart(): Promise<void> | undefined {
-    const [model, part, id] = [this.#model, this.#changedPart, this.#draftId];
-    if (!model || !part || id === undefined || part.end - part.before > SHORT_TEXT) return undefined;
-    const { before, behind, end } = part;
-    const [from, to] = [model.getPositionAt(before), model.getPositionAt(end)];
-    const text = model.getValueInRange({
-      startLineNumber: from.lineNumber,
-      startColumn: from.column,
-      endLineNumber: to.lineNumber,
-      endColumn: to.column,
-    });
-    return writeDraftChange(this.file.id, { id, before, behind, text });
+  /** Nothing where the whole text has to be stored. Edits count only with the draft that they belong to. */
+  #writeEdits(): Promise<unknown> | undefined {
+    if (!this.#edits?.isShort) return undefined;
+    return Promise.all([this.#wholeDraft, writeDraftEdits(this.file.id, this.#edits)]);
   }
 
   #forgetDraft(): void {
     this.#stopTimer();
-    this.#changedPart = undefined;
+    this.#edits = undefined;
     this.#unlock();
     removeDraft(this.file.id).catch((error: unknown) => console.error('Failed to remove a draft:', error));
   }
@@ -267,7 +258,7 @@ export class EditedText {
   /** After the text on the disk has become another one. */
   #settle(): void {
     const isUnsaved = !this.#isAsOnDisk();
-    this.#changedPart = undefined;
+    this.#edits = undefined;
     if (isUnsaved) this.#writeDraft();
     else this.#forgetDraft();
     this.#set({ isUnsaved });

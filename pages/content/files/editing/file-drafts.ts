@@ -1,4 +1,5 @@
 import { draftOwner } from '#pages/chat/drafts/draft-entries.ts';
+import { applyEdits, type DraftEdits, type TextEdit } from './draft-edits.ts';
 
 /** What a user has typed into a file and not saved yet. */
 export interface FileDraft {
@@ -13,14 +14,11 @@ interface KeptDraft extends FileDraft {
   readonly id?: string;
 }
 
-/** What has changed in a long draft since it was kept whole. */
-export interface DraftChange {
+/** What was typed into a long draft since it was kept whole. */
+interface KeptEdits {
   /** Of the draft. */
   readonly id: string;
-  /** So many characters of the draft stand before the text, and so many behind it. */
-  readonly before: number;
-  readonly behind: number;
-  readonly text: string;
+  readonly edits: readonly TextEdit[];
 }
 
 const DRAFTS = 'drafts';
@@ -57,27 +55,23 @@ const keyOf = (file: string) => [draftOwner(), file];
 export async function readDraft(file: string): Promise<FileDraft | undefined> {
   const transaction = await begin('readonly');
   const read = (store: string) => answerOf<unknown>(transaction.objectStore(store).get(keyOf(file)));
-  const [draft, change] = (await Promise.all([read(DRAFTS), read(CHANGES)])) as [KeptDraft?, DraftChange?];
+  const [draft, change] = (await Promise.all([read(DRAFTS), read(CHANGES)])) as [KeptDraft?, KeptEdits?];
   if (!draft || !change || change.id !== draft.id) return draft;
-  const { text, sha256 } = draft;
-  const { before, behind } = change;
-  return { sha256, text: text.slice(0, before) + change.text + text.slice(text.length - behind) };
+  return { sha256: draft.sha256, text: applyEdits(draft.text, change.edits) };
 }
 
-/** Fails when the draft is not on the disk, such as a full one. Answers the draft's id, for changes to it. */
-export async function writeDraft(file: string, draft: FileDraft): Promise<string> {
+/** Fails when the draft is not on the disk, such as a full one. Edits to it name its id. */
+export function writeDraft(file: string, draft: FileDraft, id: string): Promise<void> {
   noteDraft(file, true);
-  const id = crypto.randomUUID();
-  await act((store) => {
+  return act((store) => {
     store(DRAFTS).put({ ...draft, id } satisfies KeptDraft, keyOf(file));
     store(CHANGES).delete(keyOf(file));
   });
-  return id;
 }
 
-/** Takes the place of an earlier change. */
-export function writeDraftChange(file: string, change: DraftChange): Promise<void> {
-  return act((store) => store(CHANGES).put(change, keyOf(file)));
+/** Takes the place of those stored before. */
+export function writeDraftEdits(file: string, { id, list }: DraftEdits): Promise<void> {
+  return act((store) => store(CHANGES).put({ id, edits: list } satisfies KeptEdits, keyOf(file)));
 }
 
 export function removeDraft(file: string): Promise<void> {
