@@ -30,6 +30,7 @@ function describePlatform(language: unknown): DesktopPlatform {
     isDesktopShell: true,
     buildEnv,
     isDev: APP_RUN_MODE === 'development',
+    edition: process.env.APP_LOCALE === 'zh' ? 'china' : 'global',
     locale: language === 'en' || language === 'zh' ? language : process.env.APP_LOCALE || 'en',
     ...(isLocalBuild && APP_SERVICE_ORIGIN ? { serviceOrigin: APP_SERVICE_ORIGIN } : {}),
   };

@@ -12,6 +12,7 @@ export const SCRIPTED_PLATFORM: DesktopPlatform = {
   buildEnv: 'test',
   isDev: false,
   locale: 'en',
+  edition: 'global',
 };
 
 /** The shell as a test writes it: answers for the operations it expects, events when it says so, and a list of calls. */

@@ -1,7 +1,7 @@
 import type { McpAddedServer, McpMarketItem } from '#contract/records/connector.ts';
 
-export const McpActionType = { Add: 'add', Edit: 'edit', Delete: 'delete' } as const;
-export type McpActionType = (typeof McpActionType)[keyof typeof McpActionType];
-
-/** The connector that the connector dialogs work on: an added one, an offered one, or one being described. */
+/**
+ * The connector that a dialog works on. One with `base_info` has been added, one with `market_item_id` is offered, any
+ * other was made in a chat or is being described.
+ */
 export type SelectedMcp = McpAddedServer | Partial<McpMarketItem>;

@@ -1,23 +1,29 @@
 import type { ChatMessage } from '#contract/records/message.ts';
+import type { SupabaseConfigEntry } from '#contract/records/user.ts';
 
-export interface SecretRequest {
+/** What is set up belongs to a chat, or to an expert of the user's. */
+type Owner =
+  | { readonly chatId: number; readonly expertId?: never }
+  | { readonly expertId: number; readonly chatId?: never };
+
+export type SecretRequest = Owner & {
   disabled?: boolean;
   /** Its tool call names the secrets. */
-  message?: ChatMessage;
+  message: Pick<ChatMessage, 'tool_call'>;
   allRequired?: boolean;
   skipSendMessage?: boolean;
-  expertId?: number;
   initialValues?: Record<string, string>;
-}
+};
 
 export const SupabaseModalScope = { User: 'user', Chat: 'chat' } as const;
 export type SupabaseModalScope = (typeof SupabaseModalScope)[keyof typeof SupabaseModalScope];
 
-export interface DatabaseRequest {
-  type: SupabaseModalScope;
-  disabled?: boolean;
-  /** The dialog opens by itself: nothing more may come up before the user has clicked. */
-  isUnasked?: boolean;
-  expertId?: number;
-  onConfigured?: (config: Record<string, unknown>) => void;
-}
+export type DatabaseRequest =
+  | { type: typeof SupabaseModalScope.User }
+  | (Owner & {
+      type: typeof SupabaseModalScope.Chat;
+      disabled?: boolean;
+      /** The dialog opens by itself: nothing more may come up before the user has clicked. */
+      isUnasked?: boolean;
+      onConfigured?: (config: SupabaseConfigEntry) => void;
+    });

@@ -29,8 +29,8 @@ function Card({ chatId, message, language }: AccessRequestCardProps & { readonly
   const isSecret = accessAskedFor(message) === 'secrets';
   const hasDialog = isRegistered('dialog', isSecret ? 'secrets' : 'database');
   const open = (isUnasked: boolean) => {
-    if (isSecret) openDialog('secrets', { message });
-    else openDialog('database', { type: SupabaseModalScope.Chat, isUnasked });
+    if (isSecret) openDialog('secrets', { chatId, message });
+    else openDialog('database', { type: SupabaseModalScope.Chat, chatId, isUnasked });
   };
   useQuietOpening(hasDialog ? message.msg_id : undefined, () => open(true));
   const goOn = isSecret ? 'please_continue_the_task' : 'please_continue_the_task_without_supabase';

@@ -22,7 +22,8 @@ interface AccessRequestRowProps {
 /** A step in which the agent asked for secret keys or for a database. The one that is still open has a card instead. */
 export function AccessRequestRow({ data, language }: AccessRequestRowProps) {
   const call = readToolCall(data.tool_call);
-  const status = useAppSelector(({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status);
+  const chatId = useAppSelector(({ history }) => history.currentChatId) ?? 0;
+  const status = useAppSelector(({ history }) => history.chatHistoryMap[chatId]?.chat_status);
   const isOpen = useOpenAccessRequest()?.msg_id === data.msg_id;
   const asked = accessAskedFor(data);
   if (!call || !asked || isOpen) return null;
@@ -33,10 +34,10 @@ export function AccessRequestRow({ data, language }: AccessRequestRowProps) {
     ? resolveToolCallName(call, language)
     : tIn(language, isRenewal ? 'supabase_reconnect' : 'supabase_integration');
   const open = () => {
-    if (isSecret) openDialog('secrets', { disabled: true, message: data });
+    if (isSecret) openDialog('secrets', { chatId, disabled: true, message: data });
     else {
       const disabled = !IDLE_CHAT_STATUSES.includes(status ?? ChatStatus.Generating);
-      openDialog('database', { type: SupabaseModalScope.Chat, disabled });
+      openDialog('database', { type: SupabaseModalScope.Chat, chatId, disabled });
     }
   };
   const hasFailed = call.status === ToolCallStatus.Failed;

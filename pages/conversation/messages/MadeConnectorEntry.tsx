@@ -4,7 +4,6 @@ import { ToolType } from '#contract/records/tool-type.ts';
 import { textOf } from '#pages/base/read-fields.ts';
 import { readCallOf } from '#pages/base/tool-calls/read-tool-call.ts';
 import { tIn } from '#pages/base/translate.ts';
-import { McpActionType } from '#pages/agent-setup/connectors/connector-requests.ts';
 import { isRegistered } from '#pages/core/registry.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
@@ -32,7 +31,7 @@ export function MadeConnectorEntry({ language }: { readonly language: string }) 
       </p>
     );
   }
-  const selectedMcp = {
+  const connector = {
     type: McpServerSource.AgentArtifact,
     mcp_artifact_id: id,
     server_name: textOf(server, 'server_name'),
@@ -42,11 +41,7 @@ export function MadeConnectorEntry({ language }: { readonly language: string }) 
     arg_config: textOf(server, 'args_config'),
   };
   return (
-    <button
-      type="button"
-      className={styles.card}
-      onClick={() => openDialog('connectorSettings', { actionType: McpActionType.Add, selectedMcp })}
-    >
+    <button type="button" className={styles.card} onClick={() => openDialog('connectorSettings', { connector })}>
       <AddIcon size={16} />
       {tIn(language, 'add_custom_mcp')}
     </button>

@@ -4,12 +4,13 @@ import type { CronJob } from '#contract/records/schedule.ts';
 import type { WorkspaceRole } from '#contract/records/workspace-codes.ts';
 import type { WorkspaceMember } from '#contract/records/workspace.ts';
 import type { SettingsSection } from '#pages/account/settings/settings-section.ts';
-import type { McpActionType, SelectedMcp } from '#pages/agent-setup/connectors/connector-requests.ts';
+import type { SelectedMcp } from '#pages/agent-setup/connectors/connector-requests.ts';
 import type { DatabaseRequest, SecretRequest } from '#pages/agent-setup/project/access-requests.ts';
 import type { SubAgentRequest } from '#pages/agent-setup/sub-agents/sub-agent-request.ts';
 import type { CmdPermissionModalInfo } from '#pages/tools/permissions/question.ts';
 import type { WebsiteSettingsRequest } from '#pages/websites/settings/website-settings-request.ts';
 import { appStore } from './app-store.ts';
+import type { McpTab } from './slices/mcp-slice.ts';
 import { leaveTask, logout } from './shared-actions.ts';
 
 /** The dialog needs to know nothing. */
@@ -48,9 +49,9 @@ export interface DialogRequests {
   secrets: SecretRequest;
   database: DatabaseRequest;
   subAgents: SubAgentRequest;
-  connectors: Nothing;
-  connectorSettings: { actionType: McpActionType; selectedMcp: SelectedMcp };
-  customConnector: { selectedMcp?: SelectedMcp };
+  connectors: { tab?: McpTab };
+  connectorSettings: { connector: SelectedMcp };
+  customConnector: { connector?: SelectedMcp };
   manageConnectors: Nothing;
   scheduleEdit: { job: CronJob; onSuccess?: (job: CronJob) => void };
 
