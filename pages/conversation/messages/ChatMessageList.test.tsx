@@ -156,6 +156,7 @@ test('older messages come without a jump; after a failed page the next scroll to
 
   scrollTo(300);
   await new Promise((later) => setTimeout(later, 400));
+  expect(olderPages).toHaveLength(1);
   scrollTo(0);
   const place = placeOf(1000);
   await expect.poll(() => rowOf(100)).not.toBeNull();

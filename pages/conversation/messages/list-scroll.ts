@@ -29,6 +29,9 @@ const OPENING_TIME = 2000;
 /** Small things below the content come and go: the sent message keeps its place meanwhile. */
 const SLACK = 64;
 
+/** Where a row is looked for below the upper edge. The first place can lie between two rows, or above all. */
+const MARK_DEPTHS = [40, 80, 120];
+
 /** A row, and where it stood in the window. */
 interface Mark {
   readonly row: Element;
@@ -240,9 +243,12 @@ export class ListScroll {
 
   #markRow(): Mark | undefined {
     const { left, top, width } = this.#parts.list.getBoundingClientRect();
-    const seen = document.elementsFromPoint(left + width / 2, top + 40);
-    const row = seen.find((element) => element.matches('[data-msg-id]'));
-    return row && { row, top: topOf(row) };
+    for (const depth of MARK_DEPTHS) {
+      const seen = document.elementsFromPoint(left + width / 2, top + depth);
+      const row = seen.find((element) => element.matches('[data-msg-id]'));
+      if (row) return { row, top: topOf(row) };
+    }
+    return undefined;
   }
 
   #tell(change: Partial<ScrollState>): void {
