@@ -16,32 +16,51 @@ export interface Point {
   x: number;
   y: number;
 }
-/** The arguments of browser actions as the agent sends them. */
+/**
+ * The arguments of browser actions as the agent sends them. It is a language model, so numbers, points and lists may
+ * also come as their text.
+ */
 export interface BrowserActionParams {
   url?: string;
+  /** " >>> " leads into a web component, as in the selectors of `CompactPageStructure`. */
   selector?: string;
-  /** Between 0 and 1, or the JSON text of such a point. */
+  /** Between 0 and 1. */
   normalized_position?: Point | string;
-  click_count?: number;
+  click_count?: number | string;
   button?: 'left' | 'right' | 'middle';
-  delay?: number;
+  delay?: number | string;
   text?: string;
   clear?: boolean;
   key?: string;
-  modifiers?: string[];
+  modifiers?: string[] | string;
   direction?: 'up' | 'down' | 'left' | 'right';
-  distance?: number;
-  state?: string;
-  timeout?: number;
-  script?: string;
+  distance?: number | string;
+  state?: 'attached' | 'detached' | 'visible' | 'hidden';
+  timeout?: number | string;
   file_path?: string;
   structure_file_path?: string;
   task_description?: string;
+  typeText?: string;
 }
+export type BrowserActionType =
+  | 'navigate'
+  | 'goBack'
+  | 'goForward'
+  | 'reload'
+  | 'click'
+  | 'type'
+  | 'scroll'
+  | 'hover'
+  | 'screenshot'
+  | 'waitFor'
+  | 'getDOM';
+/** What the overlay shows. A field that is absent stays as it was. */
 export interface OverlayFeedback {
-  showOverlay: boolean;
-  actionType?: string;
-  params?: { selector?: string; position?: Point; direction?: string; typeText?: string };
+  /** False hides the overlay, everything else shows it. */
+  showOverlay?: boolean;
+  actionType?: BrowserActionType | null;
+  /** Null takes the pointer away. */
+  params?: { selector?: string; position?: Point; direction?: string; typeText?: string } | null;
   description?: string;
 }
 /** A page's structure, with short names because the agent reads it as text. */
@@ -64,6 +83,29 @@ export interface CompactPageStructure {
 }
 type Acted = (Done | Failure) & Partial<Timed>;
 type Act = (params: BrowserActionParams) => Acted;
+export interface NavigateParams {
+  url: string;
+  /** For a local file, which the caller has asked the user about: the chat's folder, whose files it may load. */
+  folder?: string;
+}
+export type NavigateAnswer = Acted & { url: string; title: string };
+export type ScreenshotAnswer = Acted & {
+  /** In base64. */
+  image: string;
+  format: 'png';
+  width: number;
+  height: number;
+  file_path?: string;
+};
+export type PageAnswer = Acted & {
+  url: string;
+  title: string;
+  html?: string;
+  /** Absent when it was so large that it went to a file. */
+  compact_structure?: CompactPageStructure;
+  structure_file_path?: string;
+  file_path?: string;
+};
 
 /** Every operation acts on the agent browser of the calling tab. */
 export const browserBridge = {
@@ -71,8 +113,7 @@ export const browserBridge = {
   destroy: operation<() => Outcome>('browser:destroy'),
   getState: operation<() => BrowserViewState | Failure>('browser:get-state'),
   setBounds: operation<(bounds: BrowserBounds) => Outcome>('browser:set-bounds'),
-  setZoom: operation<(factor: number) => Outcome>('browser:set-zoom'),
-  navigate: operation<(params: { url: string }) => Acted & { url?: string; title?: string }>('browser:navigate'),
+  navigate: operation<(params: NavigateParams) => NavigateAnswer | Failure>('browser:navigate'),
   goBack: operation<() => Outcome>('browser:go-back'),
   goForward: operation<() => Outcome>('browser:go-forward'),
   reload: operation<() => Outcome>('browser:reload'),
@@ -81,34 +122,25 @@ export const browserBridge = {
   pressKey: operation<Act>('browser:press-key'),
   scroll: operation<Act>('browser:scroll'),
   hover: operation<Act>('browser:hover'),
-  screenshot:
+  waitFor: operation<Act>('browser:wait-for'),
+  screenshot: operation<(params?: { file_path?: string }) => ScreenshotAnswer | Failure>('browser:screenshot'),
+  getDOM:
     operation<
-      (params?: {
-        file_path?: string;
-      }) => Acted & { image?: string; format?: 'png'; width?: number; height?: number; file_path?: string }
-    >('browser:screenshot'),
-  getDOM: operation<
-    (params?: { file_path?: string; structure_file_path?: string }) => Acted & {
-      html?: string;
-      compact_structure?: CompactPageStructure;
-      structure_file_path?: string;
-      url?: string;
-      title?: string;
-      file_path?: string;
-    }
-  >('browser:get-dom'),
+      (params?: { selector?: string; file_path?: string; structure_file_path?: string }) => PageAnswer | Failure
+    >('browser:get-dom'),
+  /** Writes beside the file. The caller has asked the user about both, unless they lie in the browser's own folder. */
   htmlToMarkdown:
     operation<(params: { file_path: string }) => Acted & { file_path?: string }>('browser:html-to-markdown'),
-  waitFor: operation<Act>('browser:wait-for'),
-  evaluate: operation<(params: { script: string }) => Acted & { result?: unknown }>('browser:evaluate'),
   overlayCreate: operation<(params: { bounds: BrowserBounds }) => Outcome>('browser:overlay-create'),
   overlayDestroy: operation<() => Outcome>('browser:overlay-destroy'),
   overlaySetBounds: operation<(bounds: BrowserBounds) => Outcome>('browser:overlay-set-bounds'),
   overlayShowFeedback: operation<(feedback: OverlayFeedback) => Outcome>('browser:overlay-show-feedback'),
 
+  /** Events go to the page of the tab that owns the view. */
   onNavigate: event<{ url: string; title: string }>('browser:navigated'),
   onLoadStart: event<{ url: string }>('browser:load-started'),
   onLoadFinish: event<{ url: string; title: string }>('browser:load-finished'),
   onError: event<{ errorCode: number; errorDescription: string; url: string }>('browser:load-failed'),
+  /** The console of the overlay's page, in dev builds. */
   onLog: event<{ level: 'log' | 'warn' | 'error'; message: string }>('browser:overlay-log'),
 };
