@@ -1,10 +1,10 @@
 import { EventEmitter } from 'node:events';
-import type { Params, Session } from '../browser/devtools.ts';
+import type { Params } from '../browser/devtools.ts';
 import { engine } from '../browser/engine.ts';
 import type { Part } from '../part.ts';
+import { movesFocus, type View, withoutFocus } from './focus-turns.ts';
 
-type Owner = {
-  readonly page: Promise<Session>;
+type Owner = View & {
   readonly adaptCommand: (command: { method: string; params: Params }) => Promise<{ method: string; params: Params }>;
 };
 
@@ -13,9 +13,12 @@ export class Debugger extends EventEmitter implements Part<Electron.Debugger> {
   readonly #owner: Owner;
   #session: Promise<string> | undefined;
 
-  constructor(owner: Owner) {
+  readonly #findFocused: () => View | undefined;
+
+  constructor(owner: Owner, findFocused: () => View | undefined) {
     super();
     this.#owner = owner;
+    this.#findFocused = findFocused;
   }
 
   attach() {
@@ -57,6 +60,10 @@ export class Debugger extends EventEmitter implements Part<Electron.Debugger> {
     const session = await this.#session;
     if (!session) throw new Error('No target available');
     const { devtools } = await engine.browser;
+    if (movesFocus(command, commandParams)) {
+      const send = () => devtools.send(command, commandParams, session);
+      return (await withoutFocus(this.#owner, this.#findFocused(), command, send)).sent;
+    }
     const { method, params } = await this.#owner.adaptCommand({ method: command, params: commandParams });
     return devtools.send(method, params, session);
   }

@@ -12,6 +12,7 @@ import type { Rgba } from '../windows/color.ts';
 import type { HostWindow } from '../windows/host-window.ts';
 import { Debugger } from './debugger.ts';
 import { findFilePaths } from './file-paths.ts';
+import { inTurn, needsFocus } from './focus-turns.ts';
 import { AUTO_ATTACH, FrameTree, type FrameRecord } from './frame-tree.ts';
 import { toInputCommand } from './input-commands.ts';
 import { NavigationHistory } from './navigation-history.ts';
@@ -43,7 +44,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   #setPage!: (page: Session) => void;
   readonly #requests = new PausedRequests();
   readonly #messages = new PageMessages(this, this.#requests);
-  readonly #debugger = new Debugger(this);
+  readonly #debugger = new Debugger(this, () => WebContents.focused);
   readonly #history = new NavigationHistory((url) => this.#expectNavigation(url));
   /** Something has been painted that a person can see. */
   hasContent = false;
@@ -58,6 +59,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   #isMuted = false;
   #areDevToolsOpen = false;
   #hasOwnHistory = false;
+  #isHeldBack = false;
   #zoomFactor = 1;
   /** The address that the application, not the page, has asked for. */
   #requestedUrl: string | undefined;
@@ -178,7 +180,10 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       if (isMain(frameId)) this.#setLoading(true);
     });
     page.on('Page.frameStoppedLoading', ({ frameId }) => {
-      if (isMain(frameId)) this.#setLoading(false);
+      if (isMain(frameId)) {
+        this.#setLoading(false);
+        void this.#refreshHistory(page); // what it told while the page loaded lags one page behind
+      }
       this.emit('did-frame-finish-load', {}, isMain(frameId), 1, 1);
     });
     page.on('Page.frameStartedNavigating', ({ frameId, url, navigationType }) => {
@@ -190,13 +195,16 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       if (url.startsWith('chrome-error:')) return; // the address stays that of the page that can't be shown
       this.#setUrl(url);
       this.#title = '';
-      this.#refreshHistory(page);
+      void this.#refreshHistory(page);
       this.emit('did-navigate', {}, url, 200, 'OK');
     });
     page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
       if (isMain(frameId)) this.#setUrl(toAppUrl(url));
-      this.#refreshHistory(page);
+      void this.#refreshHistory(page);
       this.emit('did-navigate-in-page', {}, toAppUrl(url), isMain(frameId), 1, 1);
+    });
+    page.on('Page.javascriptDialogOpening', ({ type }) => {
+      if (type === 'beforeunload') this.#askWhetherToLeave();
     });
     page.on('Page.domContentEventFired', () => this.emit('dom-ready', {}));
     page.on('Page.loadEventFired', () => this.emit('did-finish-load', {}));
@@ -240,6 +248,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   async loadURL(url: string, options: Electron.LoadURLOptions = {}) {
     this.#url = url;
+    if (url === 'about:blank' && !this.#host) return this.#finishBlankPage();
     this.#setLoading(true);
     const page = await this.page;
     if (options.userAgent) this.setUserAgent(options.userAgent);
@@ -254,7 +263,14 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     const { errorText, loaderId } = await page.send('Page.navigate', { url: address, referrer }, 120_000);
     if (errorText) this.#expectFailure(errorText, url);
     if (errorText || loaderId) await finished;
+    await this.#refreshHistory(page);
     if (isFirst) this.#history.clear(); // nobody goes back to about:blank
+  }
+
+  /** It is what a view shows by itself as soon as a window holds it. */
+  #finishBlankPage() {
+    for (const name of ['did-start-loading', 'did-navigate', 'did-finish-load', 'did-stop-loading'])
+      this.emit(name, {}, this.#url, 200, 'OK');
   }
 
   /** The host page reports the failure with its number, a moment later. For some it never does. */
@@ -366,7 +382,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   /** Some commands mean another thing for a view than for a whole tab. */
   async adaptCommand({ method, params }: { method: string; params: Params }) {
-    if (/^Input\.(insertText|dispatchKeyEvent)$/.test(method)) await this.takeFocus().catch(() => {}); // it has gone
+    if (needsFocus(method)) await inTurn(() => this.takeFocus()).catch(() => {}); // it has gone
     if (method === 'Page.navigate') this.#expectNavigation(params['url']);
     if (method !== 'Page.reload') return { method, params };
     this.#expectNavigation(this.#url);
@@ -463,6 +479,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   /** A view that nobody can see never paints, so it is shown below all others for the moment. */
   async capturePage(area?: Electron.Rectangle) {
     const page = await this.page;
+    if (this.#host!.isMinimized) return new NativeImage().forElectron();
     const style = await this.#host!.call('reveal', this.element.id);
     try {
       const clip = area && { ...area, scale: 1 };
@@ -542,8 +559,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     WebContents.#all.delete(this.id);
     this.emit('destroyed');
   }
-  #refreshHistory(page: Session) {
-    this.#history.refresh(page).catch(() => {}); // the page has gone
+  async #refreshHistory(page: Session) {
+    await this.#history.refresh(page).catch(() => {}); // the page has gone
   }
   #send(method: string, params: Params) {
     this.page.then((page) => page.send(method, params)).catch(() => {}); // the page has gone
@@ -566,9 +583,11 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   }
 
   #answerNewWindow(host: HostWindow, event: NewWindowEvent) {
-    const disposition = event.disposition === 'new_background_tab' ? 'background-tab' : 'new-window';
+    const disposition = DISPOSITIONS[event.disposition] ?? 'new-window';
+    // Chromium keeps the page's own text to itself, but tells what it made of it
+    const features = event.disposition === 'new_popup' ? `popup,width=${event.width},height=${event.height}` : '';
     const referrer = { url: this.#url, policy: 'default' } as const;
-    const details = { url: toAppUrl(event.url), frameName: event.name, features: '', disposition, referrer } as const;
+    const details = { url: toAppUrl(event.url), frameName: event.name, features, disposition, referrer } as const;
     const response = this.#windowOpenHandler?.(details) ?? { action: 'allow' };
     if (response.action === 'deny') host.call('answer', event.request, 'discard').catch(logError);
     else contentsEvents.emit('open-window', this, event, details, response.overrideBrowserWindowOptions);
@@ -587,6 +606,13 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     return isPrevented;
   }
 
+  /** Chromium lets such a page go at once. It stays, as in Electron, when the request for the next one fails. */
+  #askWhetherToLeave() {
+    let mayLeave = false;
+    this.emit('will-prevent-unload', { preventDefault: () => void (mayLeave = true) });
+    this.#isHeldBack = !mayLeave;
+  }
+
   /** Lets the application stop a navigation that a page has begun. Its request waits for that. */
   async #judge(request: Params, page: Session) {
     const { resourceType, frameId, requestId, redirectedRequestId, responseStatusCode } = request;
@@ -595,6 +621,11 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     const isMainFrame = frameId === page.targetId;
     await this.webSession.settlePermissions(this, url, isMainFrame);
     if (!isMainFrame) return false;
+    if (this.#isHeldBack) {
+      this.#isHeldBack = false;
+      await page.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
+      return true;
+    }
     const isRedirect = redirectedRequestId !== undefined;
     const isOurs = !isRedirect && this.#requestedUrl === url;
     if (!isRedirect) this.#requestedUrl = undefined;
@@ -607,6 +638,11 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     return isPrevented;
   }
 }
+
+const DISPOSITIONS: Record<string, Electron.HandlerDetails['disposition']> = {
+  new_foreground_tab: 'foreground-tab',
+  new_background_tab: 'background-tab',
+};
 
 const CONSOLE_LEVELS: Record<string, [number: number, level: string]> = {
   debug: [0, 'debug'],

@@ -53,6 +53,8 @@ export type Host = {
   restyle: (id: string, style: string) => void;
   remove: (id: string) => void;
   focus: (id: string) => void;
+  lendFocus: (id?: string) => void;
+  returnFocus: () => void;
   call: (id: string, method: string, ...args: unknown[]) => unknown;
   answer: (request: number, method: string, ...args: unknown[]) => void;
   openWindow: (number: number, features: string) => boolean;
@@ -74,6 +76,7 @@ export function hostPage() {
   const requests = new Map<number, HostRequest>();
   const openedWindows = new Map<number, typeof globalThis>();
   let lastRequest = 0;
+  let holder: HTMLElement | undefined;
 
   const report = (event: HostEvent) => {
     const text = JSON.stringify(event);
@@ -99,7 +102,7 @@ export function hostPage() {
     Object.assign(element, { id, partition });
     // oxlint-disable-next-line typescript/no-explicit-any -- these events are described nowhere
     const on = (name: string, listener: (event: any) => void) => element.addEventListener(name, listener);
-    on('focus', () => report({ type: 'focus', id }));
+    on('focus', () => holder ?? report({ type: 'focus', id }));
     on('exit', ({ reason }) => report({ type: 'exit', id, reason }));
     on('close', () => report({ type: 'close', id }));
     on('loadabort', ({ url, code, reason, isTopLevel }) =>
@@ -153,12 +156,15 @@ export function hostPage() {
     addHidden(frame) {
       add(frame).style.cssText = 'position: absolute; visibility: hidden';
     },
-    /** Shows a hidden view below all others, and gives the style to return to. */
+    /** Shows a view that is hidden or outside the window below all others, and gives the style to return to. */
     reveal(id) {
       const element = find(id);
-      if (element?.style.visibility !== 'hidden') return undefined;
+      if (!element) return undefined;
+      const { left, top, right, bottom } = element.getBoundingClientRect();
+      const isInWindow = right > 0 && bottom > 0 && left < innerWidth && top < innerHeight;
+      if (isInWindow && element.style.visibility !== 'hidden') return undefined;
       const style = element.style.cssText;
-      element.style.cssText = `${style}; visibility: visible; z-index: 0`;
+      element.style.cssText = `${style}; visibility: visible; z-index: 0; left: 0; top: 0`;
       return style;
     },
     restyle(id, style) {
@@ -166,6 +172,16 @@ export function hostPage() {
     },
     remove: (id) => find(id)?.remove(),
     focus: (id) => find(id)?.focus(),
+    /** Without a view for those who will take the focus by themselves. */
+    lendFocus(id) {
+      holder = document.activeElement as HTMLElement;
+      if (id) find(id)?.focus();
+    },
+    returnFocus() {
+      (document.activeElement as HTMLElement).blur(); // else the holder seems to have it still
+      holder?.focus();
+      holder = undefined;
+    },
     call: (id, method, ...args) => (find(id)?.[method] as ((...args: unknown[]) => unknown) | undefined)?.(...args),
     answer(request, method, ...args) {
       requests.get(request)?.[method]?.(...args);

@@ -321,6 +321,7 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
     const before = this.#state;
     if (before === state) return;
     this.#state = state;
+    this.host.isMinimized = state === 'minimized';
     const change = async () => {
       if (before !== 'normal') await this.#setWindow({ windowState: 'normal' }); // Chromium changes only from there
       if (state !== 'normal') await this.#setWindow({ windowState: state });

@@ -18,6 +18,8 @@ export class HostWindow extends EventEmitter {
   static #lastNumber = 0;
   readonly page: Promise<Session>;
   isClosed = false;
+  /** Nothing is painted then. */
+  isMinimized = false;
 
   constructor(bounds: WindowBounds, popup?: Popup) {
     super();
