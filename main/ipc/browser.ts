@@ -1,6 +1,91 @@
+import type { WebContents } from 'electron';
 import { browserBridge } from '#contract/bridge/browser.ts';
-import { answerUnavailable } from './answer-unavailable.ts';
+import type { Failure } from '#contract/bridge/outcome.ts';
+import { getBrowserAgentManager } from '#main/modules/browser/browser-agent-manager.ts';
+import type { LivePage } from '#main/modules/browser/browser-controller.ts';
+import { goBack, goForward, navigate, reload } from '#main/modules/browser/navigation.ts';
+import { GONE } from '#main/modules/browser/page-connection.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { failure } from '#main/utils/failure.ts';
+import { handle } from './handle.ts';
+import { mustBe } from './must-be.ts';
+import { readBounds } from './read-bounds.ts';
+
+const NO_TAB = failure('Cannot determine tab ID');
+
+/** Every page of a tab has a browser of its own; the other pages have none. */
+function withTab<Answer>(caller: WebContents, act: (tabId: string) => Answer): Answer | Failure {
+  const tabId = getTabController().getTabIdByPageId(caller.id);
+  return tabId === null ? NO_TAB : act(tabId);
+}
+
+function withPage<Answer>(caller: WebContents, act: (live: LivePage) => Answer): Answer | Failure {
+  return withTab(caller, (tabId) => {
+    const controller = getBrowserAgentManager().getInstance(tabId)?.browserController;
+    if (!controller) return failure('Browser not created');
+    const live = controller.getLivePage();
+    return live ? act(live) : failure(GONE);
+  });
+}
 
 export function setupAgentIPC() {
-  answerUnavailable(browserBridge, 'Browser is not available yet');
+  const manager = getBrowserAgentManager();
+  const tabs = getTabController();
+  tabs.onTabActivated((tabId) => manager.raiseViews(tabId));
+  tabs.onTabClosed((tabId) => manager.destroyInstance(tabId));
+  handle(browserBridge, {
+    create: (caller, bounds) => withTab(caller, (tabId) => manager.create(tabId, caller, readBounds(bounds))),
+    destroy: (caller) =>
+      withTab(caller, (tabId) => {
+        manager.destroyInstance(tabId);
+        return { success: true };
+      }),
+    getState: (caller) =>
+      withTab(
+        caller,
+        (tabId) => manager.getInstance(tabId)?.browserController.getState() ?? failure('Browser not created'),
+      ),
+    setBounds: (caller, bounds) =>
+      withTab(caller, (tabId) => {
+        manager.updateBounds(tabId, readBounds(bounds));
+        return { success: true };
+      }),
+    navigate: (caller, params) => {
+      mustBe('text', { url: params.url });
+      return withPage(caller, (live) => navigate(live, params));
+    },
+    goBack: (caller) => withPage(caller, goBack),
+    goForward: (caller) => withPage(caller, goForward),
+    reload: (caller) => withPage(caller, reload),
+    click: () => failure('Not yet'),
+    type: () => failure('Not yet'),
+    pressKey: () => failure('Not yet'),
+    scroll: () => failure('Not yet'),
+    hover: () => failure('Not yet'),
+    waitFor: () => failure('Not yet'),
+    screenshot: () => failure('Not yet'),
+    getDOM: () => failure('Not yet'),
+    htmlToMarkdown: () => failure('Not yet'),
+    overlayCreate: (caller, { bounds }) => withTab(caller, (tabId) => manager.createOverlay(tabId, readBounds(bounds))),
+    overlayDestroy: (caller) =>
+      withTab(caller, (tabId) => {
+        const instance = manager.getInstance(tabId);
+        if (!instance) return failure('Overlay not created');
+        instance.overlayController.destroy();
+        return { success: true };
+      }),
+    overlaySetBounds: (caller, bounds) =>
+      withTab(caller, (tabId) => {
+        const instance = manager.getInstance(tabId);
+        if (!instance) return failure('Browser agent not created');
+        if (tabId === tabs.getActiveTabId()) instance.overlayController.setBounds(readBounds(bounds));
+        return { success: true };
+      }),
+    overlayShowFeedback: (caller, feedback) =>
+      withTab(
+        caller,
+        (tabId) =>
+          manager.getInstance(tabId)?.overlayController.showActionFeedback(feedback) ?? failure('Overlay not created'),
+      ),
+  });
 }

@@ -1,18 +1,11 @@
 import type { BrowserWindow } from 'electron';
-import { type Bounds, tabBridge } from '#contract/bridge/tabs.ts';
+import { tabBridge } from '#contract/bridge/tabs.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { failure } from '#main/utils/failure.ts';
 import { windowManager } from '#main/windows/window-manager.ts';
 import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
-
-/** The views take whole pixels only. */
-function readBounds(bounds: Bounds): Bounds {
-  mustBe('record', { bounds });
-  const { x, y, width, height } = bounds;
-  mustBe('number', { x, y, width, height });
-  return { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
-}
+import { readBounds } from './read-bounds.ts';
 
 export function setupTabIPC(getMainWindow: () => BrowserWindow | undefined) {
   const tabs = getTabController();

@@ -1,5 +1,6 @@
 import { session, type WebContents } from 'electron';
 import { EMBEDDED_PAGES } from '#contract/embedded-pages.ts';
+import { grantNothing } from '#main/modules/permissions/permissions.ts';
 
 /** Pages that ours embed show what others wrote: no bridge, no sign-in of the user, no permission, no window, no file. */
 export function admitEmbeddedPages(page: WebContents) {
@@ -16,10 +17,8 @@ export function admitEmbeddedPages(page: WebContents) {
   });
 }
 
-/** Without this the session would grant whatever a page asks for. */
 export function guardEmbeddedPages() {
   const embedded = session.fromPartition(EMBEDDED_PAGES);
-  embedded.setPermissionCheckHandler(() => false);
-  embedded.setPermissionRequestHandler((_page, _permission, answer) => answer(false));
+  grantNothing(embedded);
   embedded.on('will-download', (event) => event.preventDefault());
 }

@@ -1,0 +1,110 @@
+import { type BaseWindow, type WebContents, WebContentsView } from 'electron';
+import { type BrowserBounds, browserBridge, type BrowserViewState } from '#contract/bridge/browser.ts';
+import type { Outcome } from '#contract/bridge/outcome.ts';
+import { failure } from '#main/utils/failure.ts';
+import { send } from '#main/utils/send.ts';
+import { getBrowserSession } from './browser-session.ts';
+import { LocalFiles } from './local-files.ts';
+import { FOREIGN_PAGE, keepToOneWindow } from './new-windows.ts';
+import { GONE, PageConnection } from './page-connection.ts';
+import { areSame, DEFAULT_BOUNDS, endView, isParked, raise, takeOut } from './view-places.ts';
+
+/** What the agent's calls need of a view that shows a page. */
+export interface LivePage {
+  readonly view: WebContentsView;
+  readonly page: WebContents;
+  readonly window: BaseWindow;
+  readonly files: LocalFiles;
+  readonly connection: PageConnection;
+  readonly bounds: BrowserBounds;
+}
+
+/** The view in which the agent visits web pages, above the page of the tab that owns it. */
+export class BrowserController {
+  private readonly owner: WebContents;
+  private shown: Omit<LivePage, 'bounds'> | undefined;
+  private bounds = DEFAULT_BOUNDS;
+
+  constructor(owner: WebContents) {
+    this.owner = owner;
+  }
+
+  /** The page that calls act on; none before `create` and after the page has gone. */
+  getLivePage(): LivePage | undefined {
+    return this.shown?.page.isDestroyed() === false ? { ...this.shown, bounds: this.bounds } : undefined;
+  }
+
+  async create(window: BaseWindow, bounds: BrowserBounds): Promise<Outcome> {
+    this.destroy();
+    this.bounds = bounds;
+    const view = new WebContentsView({
+      webPreferences: {
+        ...FOREIGN_PAGE,
+        session: getBrowserSession(),
+        autoplayPolicy: 'user-gesture-required',
+        // The agent goes on in a tab that nobody looks at.
+        backgroundThrottling: false,
+      },
+    });
+    const page = view.webContents;
+    const files = new LocalFiles(page);
+    const connection = new PageConnection(page);
+    this.shown = { view, page, window, files, connection };
+    keepToOneWindow(page, files);
+    this.reportEvents(page);
+    await page.loadURL('about:blank'); // what was never loaded answers nothing
+    if (this.shown?.view !== view) return failure(GONE);
+    // Nobody goes back to the blank page.
+    page.once('did-navigate', () => page.navigationHistory.clear());
+    page.setAudioMuted(true);
+    raise(window, view);
+    view.setBounds(bounds);
+    connection.open();
+    return { success: true };
+  }
+
+  /** The page of the tab hears where the agent is. */
+  private reportEvents(page: WebContents) {
+    const { owner } = this;
+    const place = () => ({ url: page.getURL(), title: page.getTitle() });
+    page.on('did-start-loading', () => send(owner, browserBridge.onLoadStart, { url: page.getURL() }));
+    page.on('did-finish-load', () => send(owner, browserBridge.onLoadFinish, place()));
+    page.on('did-navigate', () => send(owner, browserBridge.onNavigate, place()));
+    page.on('did-fail-load', (_event, errorCode, errorDescription, url) =>
+      send(owner, browserBridge.onError, { errorCode, errorDescription, url }),
+    );
+  }
+
+  destroy() {
+    endView(this.shown?.window, this.shown?.view);
+    this.shown = undefined;
+  }
+
+  /** A hidden view leaves the window, where it could still catch a click. Answers whether it has come back. */
+  setBounds(bounds: BrowserBounds): boolean {
+    if (!this.shown || areSame(bounds, this.bounds)) return false;
+    const { view, window } = this.shown;
+    const wasParked = isParked(this.bounds);
+    this.bounds = bounds;
+    view.setBounds(bounds);
+    if (isParked(bounds)) takeOut(window, view);
+    else if (wasParked) raise(window, view);
+    return wasParked && !isParked(bounds);
+  }
+
+  bringToFront() {
+    if (!isParked(this.bounds)) raise(this.shown?.window, this.shown?.view);
+  }
+
+  getState(): BrowserViewState {
+    const page = this.getLivePage()?.page;
+    return {
+      isCreated: this.shown !== undefined,
+      isLoading: page?.isLoading() ?? false,
+      url: page?.getURL() ?? '',
+      title: page?.getTitle() ?? '',
+      canGoBack: page?.navigationHistory.canGoBack() ?? false,
+      canGoForward: page?.navigationHistory.canGoForward() ?? false,
+    };
+  }
+}

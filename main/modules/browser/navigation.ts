@@ -1,0 +1,49 @@
+import type { NavigateAnswer, NavigateParams } from '#contract/bridge/browser.ts';
+import type { Outcome } from '#contract/bridge/outcome.ts';
+import { failure } from '#main/utils/failure.ts';
+import type { LivePage } from './browser-controller.ts';
+
+const PAGE_LOAD_TIMEOUT = 30_000;
+const TOO_LONG =
+  `Page load timeout (${PAGE_LOAD_TIMEOUT / 1000}s). The page may still be loading. You can try reload() to refresh ` +
+  'the page, or proceed with other actions if the page is already usable.';
+
+/** Anything else could start programs, or reach into this application. */
+const mayVisit = (url: string) => /^(https?:|file:|about:blank$)/i.test(url) || !URL.canParse(url);
+
+/** Waits until the page is there. One that takes too long goes on loading. */
+export async function navigate(
+  { page, files, connection }: LivePage,
+  { url, folder }: NavigateParams,
+): Promise<NavigateAnswer> {
+  const start = performance.now();
+  const answer = () => ({
+    url: (!page.isDestroyed() && page.getURL()) || url,
+    title: page.isDestroyed() ? '' : page.getTitle(),
+    duration: Math.round(performance.now() - start),
+  });
+  try {
+    if (!mayVisit(url)) throw new Error(`Only web pages and local files can be opened, not ${url}`);
+    await files.allow(url, folder);
+    await connection.run((call) => call.limit(page.loadURL(url), PAGE_LOAD_TIMEOUT, TOO_LONG));
+    return { success: true, ...answer() };
+  } catch (error) {
+    return { ...failure(error), ...answer() };
+  }
+}
+
+/** These only set out: how it went is told by the page's events. */
+export function goBack({ page }: LivePage): Outcome {
+  if (!page.navigationHistory.canGoBack()) return failure('Cannot go back');
+  page.navigationHistory.goBack();
+  return { success: true };
+}
+export function goForward({ page }: LivePage): Outcome {
+  if (!page.navigationHistory.canGoForward()) return failure('Cannot go forward');
+  page.navigationHistory.goForward();
+  return { success: true };
+}
+export function reload({ page }: LivePage): Outcome {
+  page.reload();
+  return { success: true };
+}

@@ -1,0 +1,64 @@
+import type { BrowserWindow, HandlerDetails, PostBody, WebContents, WebPreferences } from 'electron';
+import { DEFAULT_SECURE_WEB_PREFERENCES } from '#main/utils/web-preferences.ts';
+import type { LocalFiles } from './local-files.ts';
+
+const POPUP_FEATURES = /popup|width=|height=|menubar=no|toolbar=no/;
+const WEB = /^https?:/i;
+
+export const FOREIGN_PAGE: WebPreferences = { ...DEFAULT_SECURE_WEB_PREFERENCES, safeDialogs: true };
+
+/** What a page asks to open. A window opened empty gets its address later, from the page that keeps hold of it. */
+const isEmpty = (url: string) => url === '' || url === 'about:blank';
+
+const describeForm = ({ contentType, boundary, data: postData }: PostBody) => ({
+  extraHeaders: `content-type: ${contentType}${boundary ? `; boundary=${boundary}` : ''}`,
+  postData,
+});
+
+/**
+ * A page may have one pop-up, for sign-ins and payments, which talk to the page that opened them. It comes up without
+ * taking the keyboard from anybody, and goes with the view. Everything else opens in the view itself.
+ */
+export function keepToOneWindow(page: WebContents, files: LocalFiles) {
+  let popup: BrowserWindow | undefined;
+
+  const openHere = async (target: WebContents, { url, referrer, postBody }: HandlerDetails) => {
+    if (!WEB.test(url) && !(await files.mayOpen(url))) return;
+    await target.loadURL(url, { httpReferrer: referrer, ...(postBody && describeForm(postBody)) });
+  };
+  const answerFor = (target: WebContents) => {
+    target.setWindowOpenHandler((details) => {
+      if (target.isDestroyed()) return { action: 'deny' };
+      if (!isEmpty(details.url) && !POPUP_FEATURES.test(details.features)) {
+        void openHere(target, details).catch(() => {}); // the page's events tell how it went
+        return { action: 'deny' };
+      }
+      if (popup || (!isEmpty(details.url) && !WEB.test(details.url))) return { action: 'deny' };
+      return {
+        action: 'allow',
+        overrideBrowserWindowOptions: {
+          width: 600,
+          height: 600,
+          center: true,
+          resizable: true,
+          minimizable: false,
+          maximizable: false,
+          show: false,
+          autoHideMenuBar: true,
+          webPreferences: FOREIGN_PAGE,
+        },
+      };
+    });
+    target.on('will-prevent-unload', (event) => event.preventDefault());
+  };
+
+  answerFor(page);
+  page.on('did-create-window', (window) => {
+    popup = window;
+    files.admitPage(window.webContents);
+    answerFor(window.webContents);
+    window.once('closed', () => (popup = undefined));
+    window.showInactive();
+  });
+  page.once('destroyed', () => popup?.destroy());
+}

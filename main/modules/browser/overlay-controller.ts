@@ -1,0 +1,83 @@
+import { type BaseWindow, type WebContents, WebContentsView } from 'electron';
+import { type BrowserBounds, browserBridge, type OverlayFeedback } from '#contract/bridge/browser.ts';
+import type { Outcome } from '#contract/bridge/outcome.ts';
+import { isDev } from '#main/config/env.ts';
+import { getPageURL } from '#main/config/routes.ts';
+import { failure } from '#main/utils/failure.ts';
+import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
+import { send } from '#main/utils/send.ts';
+import { bridgePreferences } from '#main/utils/web-preferences.ts';
+import { areSame, DEFAULT_BOUNDS, endView, isParked, raise, takeOut } from './view-places.ts';
+
+/** The page goes on in its place in the stack, where nobody sees it. */
+const PARKING_PLACE: BrowserBounds = { x: -10_000, y: -10_000, width: 0, height: 0 };
+const LEVELS = { debug: 'log', info: 'warn', warning: 'error', error: 'error' } as const;
+
+/** The transparent page above the agent's browser, which shows what the agent does. */
+export class OverlayController {
+  private readonly owner: WebContents;
+  private window: BaseWindow | undefined;
+  private view: WebContentsView | undefined;
+  private bounds = DEFAULT_BOUNDS;
+  private isVisible = false;
+
+  constructor(owner: WebContents) {
+    this.owner = owner;
+  }
+
+  async create(window: BaseWindow, bounds: BrowserBounds): Promise<Outcome> {
+    this.destroy();
+    this.window = window;
+    this.bounds = bounds;
+    const view = new WebContentsView({ webPreferences: bridgePreferences() });
+    this.view = view;
+    view.setBackgroundColor('#00000000');
+    const page = view.webContents;
+    keepToAppPages(page);
+    if (isDev)
+      page.on('console-message', ({ level, message }) =>
+        send(this.owner, browserBridge.onLog, { level: LEVELS[level], message }),
+      );
+    raise(window, view);
+    view.setBounds(PARKING_PLACE);
+    try {
+      await page.loadURL(getPageURL('/browser-overlay'));
+    } catch (error) {
+      if (this.view === view) this.destroy();
+      return failure(error);
+    }
+    return this.view === view ? { success: true } : failure('Overlay not created');
+  }
+
+  destroy() {
+    endView(this.window, this.view);
+    this.view = undefined;
+    this.isVisible = false;
+  }
+
+  /** Answers whether the view has come back into its window. */
+  setBounds(bounds: BrowserBounds): boolean {
+    if (!this.view || areSame(bounds, this.bounds)) return false;
+    const isBack = isParked(this.bounds) && !isParked(bounds);
+    this.bounds = bounds;
+    if (this.isVisible) this.view.setBounds(bounds);
+    if (isParked(bounds)) takeOut(this.window, this.view);
+    else if (isBack) raise(this.window, this.view);
+    return isBack;
+  }
+
+  bringToFront() {
+    if (!isParked(this.bounds)) raise(this.window, this.view);
+  }
+
+  async showActionFeedback(feedback: OverlayFeedback): Promise<Outcome> {
+    if (!this.view) return failure('Overlay not created');
+    this.isVisible = feedback.showOverlay !== false;
+    this.view.setBounds(this.isVisible ? this.bounds : PARKING_PLACE);
+    if (this.isVisible)
+      await this.view.webContents.executeJavaScript(
+        `globalThis.overlayAPI?.showFeedback?.(${JSON.stringify(feedback)})`,
+      );
+    return { success: true };
+  }
+}

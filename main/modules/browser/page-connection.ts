@@ -1,0 +1,73 @@
+import type { WebContents } from 'electron';
+import { PageCall } from './page-call.ts';
+
+export const GONE = 'Browser not created or destroyed';
+const CRASHED = 'The page has crashed. Reload it or go to another one';
+
+/**
+ * The way to a foreign page: its DevTools protocol. That reaches the page while it loads and while its window is in the
+ * background, and the page can't tell.
+ */
+export class PageConnection {
+  private readonly page: WebContents;
+  private readonly calls = new Set<PageCall>();
+  /** What the page's dialog says. Until the user has answered it, the page does nothing else. */
+  private dialog: string | undefined;
+
+  constructor(page: WebContents) {
+    this.page = page;
+    page.debugger.on('message', (_event, method, { type, message }) => {
+      // Pages that ask before they are left are left without asking.
+      if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') {
+        this.dialog = `The page shows a dialog, which waits for the user: "${message}"`;
+        this.stopCalls(this.dialog);
+      }
+      if (method === 'Page.javascriptDialogClosed') this.dialog = undefined;
+    });
+    page.debugger.on('detach', () => {
+      this.dialog = undefined;
+      this.stopCalls('The connection to the page was lost');
+    });
+    page.on('render-process-gone', () => {
+      this.dialog = undefined;
+      this.stopCalls(CRASHED);
+    });
+    page.once('destroyed', () => this.stopCalls(GONE));
+  }
+
+  /** From now on we hear of the page's dialogs. */
+  open() {
+    void this.run((call) => call.send('Page.getFrameTree')).catch(() => {}); // the next call tries again
+  }
+
+  /** Runs one call of the agent. */
+  async run<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
+    if (this.dialog) throw new Error(this.dialog);
+    const call = new PageCall((method, params) => this.send(method, params));
+    this.calls.add(call);
+    try {
+      return await work(call);
+    } finally {
+      this.calls.delete(call);
+    }
+  }
+
+  /** The connection may have been lost since the last call. */
+  private async send(method: string, params?: object) {
+    if (this.page.isCrashed()) throw new Error(CRASHED);
+    const { debugger: devtools } = this.page;
+    if (!devtools.isAttached()) {
+      devtools.attach('1.3');
+      await Promise.all([
+        devtools.sendCommand('Page.enable'),
+        // Pages act on clicks and keys only when they seem to have the focus. The user keeps it.
+        devtools.sendCommand('Emulation.setFocusEmulationEnabled', { enabled: true }),
+      ]);
+    }
+    return devtools.sendCommand(method, params);
+  }
+
+  private stopCalls(reason: string) {
+    for (const call of this.calls) call.stop(reason);
+  }
+}

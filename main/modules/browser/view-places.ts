@@ -1,0 +1,25 @@
+import type { BaseWindow, WebContentsView } from 'electron';
+import type { BrowserBounds } from '#contract/bridge/browser.ts';
+
+export const DEFAULT_BOUNDS: BrowserBounds = { x: 0, y: 0, width: 800, height: 600 };
+
+/** Pages park a view that they hide at a negative position and keep its size. */
+export const isParked = ({ x, y }: BrowserBounds) => x < 0 || y < 0;
+export const areSame = (a: BrowserBounds, b: BrowserBounds) =>
+  a.x === b.x && a.y === b.y && a.width === b.width && a.height === b.height;
+
+/** Puts a view on top of all others in its window. */
+export function raise(window: BaseWindow | undefined, view: WebContentsView | undefined) {
+  if (view && window?.isDestroyed() === false) window.contentView.addChildView(view);
+}
+
+export function takeOut(window: BaseWindow | undefined, view: WebContentsView | undefined) {
+  if (view && window?.isDestroyed() === false) window.contentView.removeChildView(view);
+}
+
+/** A page without a view would live on. */
+export function endView(window: BaseWindow | undefined, view: WebContentsView | undefined) {
+  takeOut(window, view);
+  const page = view?.webContents as WebContentsView['webContents'] | undefined;
+  if (page?.isDestroyed() === false) page.close();
+}
