@@ -20,6 +20,7 @@ import { storageSettings } from './storage/settings.ts';
 import { AccountStore } from './store/account-store.ts';
 import { ChatStore, type NewMessage, type StoredChat } from './store/chat-store.ts';
 import { openDatabase } from './store/database.ts';
+import { ExpertStore } from './store/expert-store.ts';
 import { ObjectStore } from './store/object-store.ts';
 import { WorkspaceStore } from './store/workspace-store.ts';
 import { type HeldAnswer, listen, Traffic } from './server/traffic.ts';
@@ -81,6 +82,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const accounts = new AccountStore(database);
   const workspaces = new WorkspaceStore(database);
   const chats = new ChatStore(database);
+  const experts = new ExpertStore(database, chats);
   const objects = new ObjectStore(database);
   const keys = new AccessKeys();
   const reports = new AwaitedReports(pace);
@@ -97,7 +99,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const origin = () => origins.service;
   const storageOrigin = () => origins.storage;
   const feed = new ChatFeed(chats, channel);
-  const agent = new Agent(feed, pace, { origin, storageOrigin, objects, reports });
+  const agent = new Agent(feed, pace, { origin, storageOrigin, experts, objects, reports });
   const switches = { hasAnnouncements: false, isBusy: false };
   const cloud: Cloud = {
     origin,
@@ -106,6 +108,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     accounts,
     workspaces,
     chats,
+    experts,
     objects,
     keys,
     feed,

@@ -1,6 +1,8 @@
 import type { ChatStatus } from '#contract/records/chat.ts';
+import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
+import type { ExpertStore } from '../store/expert-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
 import type { AwaitedReports } from './awaited-reports.ts';
 import { handBrowserOver } from './browser-handover.ts';
@@ -16,6 +18,8 @@ import {
 } from './cloud-scripts.ts';
 import { makeEveryFile } from './every-file.ts';
 import { useEveryTool } from './every-tool.ts';
+import { answerAsExpert } from './expert-answers.ts';
+import { buildExpert } from './expert-builder.ts';
 import * as machine from './machine-scripts.ts';
 import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
 import type { Turn } from './turn.ts';
@@ -25,6 +29,7 @@ import { askWithForm, showCards } from './widget-scripts.ts';
 export interface Tools {
   readonly origin: () => string;
   readonly storageOrigin: () => string;
+  readonly experts: ExpertStore;
   readonly objects: ObjectStore;
   readonly reports: AwaitedReports;
 }
@@ -62,6 +67,8 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
 ];
 
 export function chooseScript({ feed, chatId, instruction }: Turn): Script {
+  const { expert_usage_mode: mode } = feed.chats.find(chatId) ?? {};
+  if (mode === ExpertUsageMode.Editing) return buildExpert;
   const before = feed.chats.messages(chatId, 6).findLast(({ msg_type: type }) => type === MessageType.Agent);
   if (before?.tool_call?.tool_type === ToolType.AskHuman) return takeAnswer;
   // What comes after the verb may be written as code, and the sentence may end with a full stop.
@@ -73,5 +80,5 @@ export function chooseScript({ feed, chatId, instruction }: Turn): Script {
     const [, ...details] = asked.exec(text) ?? [];
     if (asked.test(text)) return (turn, tools) => script(turn, tools, ...details);
   }
-  return answerAnything;
+  return mode ? answerAsExpert : answerAnything;
 }

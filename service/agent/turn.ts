@@ -18,6 +18,8 @@ export interface Step {
   readonly name: string;
   readonly type: ToolType;
   readonly args: object;
+  /** What the user reads, if the tool has no name of its own. */
+  readonly title?: string;
   /** A sentence above the step. */
   readonly text?: string;
 }
@@ -94,6 +96,7 @@ export class Turn {
       tool_call_name: step.name,
       tool_type: step.type,
       tool_call_args: JSON.stringify(step.args),
+      display_text: step.title,
       tool_call_status: ToolCallStatus.Start,
       start_at: this.feed.chats.now(),
     };

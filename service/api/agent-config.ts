@@ -67,7 +67,9 @@ export function agentConfig(origin: string): AgentConfig {
     max_upload_file_size: 100,
     enable_checkpoint_timestamp: 1,
     enable_second_edit: true,
-    sub_agent_mode: { enable_rollback: true },
+    enable_experts: true,
+    enable_experts_desktop: true,
+    sub_agent_mode: { enable_rollback: true, name_limit: 50, description_limit: 200, system_prompt_limit: 50_000 },
     desktop_chat_scene_tabs_config: { en: scenes(0), zh: scenes(1) },
   };
 }

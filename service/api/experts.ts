@@ -1,37 +1,27 @@
 import { z } from 'zod';
-import { ChatType } from '#contract/records/chat.ts';
-import { ExpertSortType, ExpertUsageMode, ExpertVisibility } from '#contract/records/expert-codes.ts';
+import { ExpertSortType, ExpertVisibility } from '#contract/records/expert-codes.ts';
 import type { Expert } from '#contract/records/expert.ts';
 import type { Cloud } from '../server/cloud.ts';
 import { type Operations, post, Refusal } from '../server/operation.ts';
 import { ACCOUNT } from '../store/account-store.ts';
-import { RecordStore } from '../store/record-store.ts';
+import { type ExpertSetup, setupOf } from '../store/expert-store.ts';
+import { checkNeeds } from './expert-needs.ts';
 
-type ExpertFields = Omit<Expert, 'id'>;
+const ALREADY_EXISTS = 1400010441;
 
-const FIRST_EXPERTS: readonly ExpertFields[] = [
-  { name: 'Trip planner', description: 'Weekends that leave the afternoons free', view_count: 1280 },
-  { name: 'Minute taker', description: 'Turns notes into decisions and next steps', view_count: 940 },
-  { name: 'Plain writer', description: 'Says it in half the words', view_count: 2105 },
-];
+const oneExpert = { expert_id: z.int() };
+const oneDraft = { chat_id: z.int() };
+const values = z.record(z.string(), z.string());
 
-export function expertOperations({ database, chats }: Cloud): Operations {
-  const experts = new RecordStore<ExpertFields>(database, 'expert');
-  if (!experts.all().length) {
-    const traits = { creator_name: 'Orbisk', publish_status: ExpertVisibility.Published };
-    for (const expert of FIRST_EXPERTS) experts.add({ ...expert, ...traits });
-  }
-  const find = (id: number) => {
-    const found = experts.find(id);
-    if (!found) throw new Refusal('There is no such expert');
-    return found;
-  };
-  const order = (sort: number | null | undefined) => (one: Expert, other: Expert) => {
+function inOrder(sort: number | null | undefined) {
+  return (one: Expert, other: Expert) => {
     if (sort === ExpertSortType.CreateTimeAsc) return one.id - other.id;
     if (sort === ExpertSortType.CreateTimeDesc) return other.id - one.id;
     return (other.view_count ?? 0) - (one.view_count ?? 0);
   };
+}
 
+export function expertOperations({ agent, database, experts }: Cloud): Operations {
   const listExperts = post(
     {
       page_size: z.int().positive().default(20),
@@ -47,7 +37,7 @@ export function expertOperations({ database, chats }: Cloud): Operations {
         .all()
         .filter((expert) => isStore || expert.creator_name === ACCOUNT.name)
         .filter((expert) => !statuses || statuses.includes(expert.publish_status ?? ExpertVisibility.Draft))
-        .toSorted(order(body.sort_type));
+        .toSorted(inOrder(body.sort_type));
       const start = Number(body.next_token || 0);
       const end = start + body.page_size;
       const hasMore = end < listed.length;
@@ -59,41 +49,39 @@ export function expertOperations({ database, chats }: Cloud): Operations {
     'expert/list': listExperts,
     'expert/list_for_homepage': listExperts,
     'expert/list_pinned': post({}, () => ({ expert_items: experts.all().filter((expert) => expert.is_pinned) })),
-    'expert/get': post({ id: z.int() }, (body) => ({ expert_item: find(body.id) })),
-    'expert/pin': post({ expert_id: z.int(), is_pinned: z.boolean() }, (body) =>
-      experts.save(body.expert_id, { ...find(body.expert_id), is_pinned: body.is_pinned }),
-    ),
-    'expert/copy': post({ expert_id: z.int() }, (body) => {
-      const { id: _id, ...expert } = find(body.expert_id);
-      const own = {
-        creator_name: ACCOUNT.name,
-        publish_status: ExpertVisibility.Private,
-        is_pinned: false,
-        view_count: 0,
-      };
-      return { expert_item: experts.add({ ...expert, ...own }) };
+    'expert/get': post({ id: z.int(), check_element_status: z.boolean().nullish() }, (body) => {
+      const expert = experts.find(body.id);
+      const needs = body.check_element_status ? checkNeeds(expert, experts.values(expert.id), database) : {};
+      return { expert_item: expert, ...needs };
     }),
-    'expert/delete': post({ expert_id: z.int() }, (body) => {
-      if (find(body.expert_id).creator_name !== ACCOUNT.name)
-        throw new Refusal('Only its creator can delete an expert');
+    'expert/pin': post({ ...oneExpert, is_pinned: z.boolean() }, (body) => experts.pin(body.expert_id, body.is_pinned)),
+    'expert/copy': post(oneExpert, (body) => ({ expert_item: experts.copy(body.expert_id) })),
+    'expert/delete': post(oneExpert, async (body) => {
+      const { creator_name: creator, chat_id: chatId } = experts.find(body.expert_id);
+      if (creator !== ACCOUNT.name) throw new Refusal('Only its creator can delete an expert');
+      if (chatId) await agent.abandon(chatId);
       experts.remove(body.expert_id);
     }),
-    'chat/new_expert_creation': post({ expert_id: z.int().nullish() }, (body) => {
-      const { id: _id, ...before } = body.expert_id ? find(body.expert_id) : { id: 0, name: '' };
-      const chat = chats.create({
-        chat_type: ChatType.AgentLab,
-        expert_usage_mode: ExpertUsageMode.Editing,
-        isListed: false,
-      });
-      const draft = { creator_name: ACCOUNT.name, publish_status: ExpertVisibility.Draft, chat_id: chat.chat_id };
-      const expert = experts.add({ ...before, ...draft });
-      chats.update(chat.chat_id, { expert_ids: [expert.id] });
-      return { draft_chat_id: chat.chat_id };
+    'expert/upsert_instance': post({ ...oneExpert, data: z.looseObject({ environments: values }) }, (body) =>
+      experts.setValues(body.expert_id, body.data.environments),
+    ),
+
+    'chat/new_expert_creation': post({}, () => ({ draft_chat_id: experts.create().chat_id })),
+    'expert/get_draft': post(oneDraft, (body) => experts.draftIn(body.chat_id)),
+    'expert/update_draft': post(
+      { ...oneDraft, expert: z.looseObject({}), data: z.looseObject({ environments: values.optional() }).nullish() },
+      (body) => experts.changeDraft(body.chat_id, setupOf(body.expert as ExpertSetup), body.data?.environments),
+    ),
+    'expert/check_duplicate': post({ expert_id: z.int().optional(), chat_id: z.int().optional() }, (body) => {
+      // Of an expert that is being edited counts what it would become.
+      const chatId = body.chat_id ?? (body.expert_id && experts.find(body.expert_id).chat_id);
+      return { has_duplicate: Boolean(chatId && experts.hasEqual(experts.draftIn(chatId).expert)) };
     }),
-    'expert/get_draft': post({ chat_id: z.int() }, (body) => {
-      const expert = experts.all().find((one) => one.chat_id === body.chat_id);
-      if (!expert) throw new Refusal('No expert is built in this chat');
-      return { expert, data: { environments: {} } };
+    'expert/create_by_draft': post({ ...oneDraft, status: z.enum(ExpertVisibility) }, (body) => {
+      const { expert } = experts.draftIn(body.chat_id);
+      const isForEveryone = body.status === ExpertVisibility.Published;
+      if (isForEveryone && experts.hasEqual(expert)) throw new Refusal('This expert exists already', ALREADY_EXISTS);
+      return { expert: experts.publish(body.chat_id, body.status) };
     }),
   };
 }

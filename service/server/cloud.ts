@@ -5,6 +5,7 @@ import type { ChatFeed } from '../agent/chat-feed.ts';
 import type { AccountStore } from '../store/account-store.ts';
 import type { AccessKeys } from '../storage/access-keys.ts';
 import type { ChatStore } from '../store/chat-store.ts';
+import type { ExpertStore } from '../store/expert-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
 import type { WorkspaceStore } from '../store/workspace-store.ts';
 
@@ -15,6 +16,7 @@ export interface Cloud {
   readonly accounts: AccountStore;
   readonly workspaces: WorkspaceStore;
   readonly chats: ChatStore;
+  readonly experts: ExpertStore;
   readonly feed: ChatFeed;
   readonly agent: Agent;
   readonly objects: ObjectStore;

@@ -13,7 +13,7 @@ export interface StoredChat extends ServiceChat {
   shown?: boolean;
   selected?: boolean;
   unread?: boolean;
-  /** False for chats in which an expert is built. */
+  /** False for chats in which an expert is built or tried. */
   isListed?: boolean;
   /** The personal one when absent. */
   workspaceId?: number;

@@ -1,4 +1,5 @@
 import { ChatLanguage, type SendMessageRequest, StorageStatus, StorageType } from '#contract/records/chat.ts';
+import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { isChineseText } from '../agent/language.ts';
 import type { ChatStore, StoredChat } from './chat-store.ts';
 
@@ -12,6 +13,7 @@ export function startChat(chats: ChatStore, workspaceId: number, request: SendMe
     storage_status: StorageStatus.Available,
     parent_chat_id: parent ?? undefined,
     workspaceId,
+    isListed: request.expert_usage_mode !== ExpertUsageMode.DraftUsing,
   });
   if (folder) chats.update(chat.chat_id, { workspace_dir: ownFolder ? `${folder}/${chat.chat_id}` : folder });
   return chat;
