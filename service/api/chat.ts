@@ -98,7 +98,8 @@ export function chatOperations({ chats, workspaces, feed, agent, objects, report
 
     'chat/send_msg': post(
       {
-        text: z.string().trim().min(1),
+        text: z.string().trim(),
+        attachments: z.array(z.looseObject({})).nullish(),
         chat_type: z.int().nullish(),
         chat_id: chatId.nullish(),
         revert_msg_id: chatId.nullish(),
@@ -107,6 +108,7 @@ export function chatOperations({ chats, workspaces, feed, agent, objects, report
         run_mode: z.never().optional(),
       },
       async (body) => {
+        if (!body.text && !body.attachments?.length) throw new Refusal('There is nothing to send');
         const request = body as unknown as SendMessageRequest;
         const chat = request.chat_id
           ? findChat(chats, request.chat_id)

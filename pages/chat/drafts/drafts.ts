@@ -6,6 +6,11 @@ import { type DraftEntry, draftOwner, entryKey, readEntry, takeLeftEntry, writeE
 // A draft is what the user writes and attaches in one place until it is sent. Its name is the id of its chat, or:
 export const START_SCREEN = 'start';
 export const QUICK_INPUT = 'quick-input';
+/** To an expert, before there is a chat with it. */
+export const expertDraft = (expertId: number | string): string => `expert/${expertId}`;
+/** To the agent that builds an expert, and to the expert that is tried beside it. */
+export const builderDraft = (draftChatId: number | string): string => `expert-builder/${draftChatId}`;
+export const trialDraft = (draftChatId: number | string): string => `expert-trial/${draftChatId}`;
 
 /** The texts that this page knows; the files lie in the `upload` slice. */
 const texts = new Map<string, string>();

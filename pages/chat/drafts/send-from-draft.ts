@@ -1,7 +1,7 @@
 import { appStore } from '#pages/core/store/app-store.ts';
 import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
 import type { SendingMessage, SendingScreen } from '../sending/send-message.ts';
-import { addToDraft, changeText, draftFiles, moveDraft, START_SCREEN } from './drafts.ts';
+import { addToDraft, changeText, draftFiles, moveDraft, QUICK_INPUT } from './drafts.ts';
 import { keepOnItsWay, type MessageOnItsWay } from './on-their-way.ts';
 
 type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'returnText' | 'onMessageSent'>;
@@ -33,9 +33,9 @@ export function sendFromDraft(draft: string): DraftPart {
   };
 }
 
-/** The user may have left the start screen before the message did. */
+/** The user may have left the screen before the message did. */
 const beginsChatHere = (draft: string, { chatId }: SendingMessage) =>
-  draft === START_SCREEN && !chatId && appStore.getState().history.currentChatId === null;
+  draft !== QUICK_INPUT && !chatId && appStore.getState().history.currentChatId === null;
 
 function textAfter(sent: string, typed: string): string {
   const [before, ...after] = typed.split(sent);

@@ -41,7 +41,7 @@ export function AttachmentStrip({ className }: { readonly className?: string }) 
 
 function Attachment({ info }: { readonly info: UploadFileInfo }) {
   const dispatch = useAppDispatch();
-  const { retryUpload } = useUploadPreCheck(useContext(DraftContext));
+  const { retryUpload } = useUploadPreCheck(useContext(DraftContext).draft);
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const state = useAppSelector(({ upload }) => upload.uploadStatusInfo[info.uuid]);
   const { uuid, fileName, file, localPath } = info;

@@ -1,26 +1,29 @@
 import clsx from 'clsx';
-import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
-import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { StopTaskSquareIcon } from '#pages/icons/connector-icons.tsx';
 import { Icon } from '#pages/icons/Icon.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import styles from './SendStopButton.module.css';
 
 interface SendStopButtonProps {
+  /** The agent works in the chat of this box. */
+  readonly isRunning: boolean;
   readonly canInvoke: boolean;
   readonly onSend: () => void;
   readonly canStopReply: boolean;
-  readonly onStopReply: () => void;
+  readonly onStopReply?: () => void;
   readonly hasInputContent: boolean;
   readonly size?: 'default' | 'small';
 }
 
 /** Sends; while the agent works, it can be stopped here, also by someone who has begun to write. */
-export function SendStopButton({ size = 'default', canInvoke, canStopReply, ...props }: SendStopButtonProps) {
-  const isRunning = useAppSelector(
-    ({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status === ChatStatus.Generating,
-  );
+export function SendStopButton({
+  size = 'default',
+  isRunning,
+  canInvoke,
+  canStopReply,
+  ...props
+}: SendStopButtonProps) {
   const look = (canPress: boolean) =>
     clsx(styles.button, size === 'small' && styles.small, !canPress && styles.inactive);
   return (

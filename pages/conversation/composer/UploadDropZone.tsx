@@ -1,8 +1,7 @@
 import clsx from 'clsx';
 import { type DragEvent, type ReactNode, useContext, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { DraftContext } from '#pages/chat/drafts/draft-context.ts';
-import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
+import { DraftContext, useAttachFile } from '#pages/chat/drafts/draft-context.ts';
 import styles from './UploadDropZone.module.css';
 
 interface UploadDropZoneProps {
@@ -16,7 +15,7 @@ const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('F
 /** Files that are dropped on its content join the next message. */
 export function UploadDropZone({ disabled = false, className, children }: UploadDropZoneProps) {
   const [isOver, setIsOver] = useState(false);
-  const { attachFile } = useUploadPreCheck(useContext(DraftContext));
+  const attachFile = useAttachFile(useContext(DraftContext));
 
   const enter = (event: DragEvent) => {
     if (disabled || !hasFiles(event)) return;

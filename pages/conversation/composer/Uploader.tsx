@@ -1,8 +1,7 @@
 import { type ReactNode, useContext, useRef } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { DraftContext } from '#pages/chat/drafts/draft-context.ts';
-import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
+import { DraftContext, useAttachFile } from '#pages/chat/drafts/draft-context.ts';
 import { AttachIcon } from '#pages/icons/action-icons.tsx';
 import { IconButton, type IconButtonProps } from '#pages/ui/IconButton.tsx';
 
@@ -24,7 +23,7 @@ export function Uploader<Result = unknown>(props: UploaderProps<Result>) {
   const { multiple = true, customUpload, onDialogChange } = props;
   const input = useRef<HTMLInputElement>(null);
   const accepted = useAppSelector(({ global }) => global.agentConfig?.file_accept_types);
-  const { attachFile } = useUploadPreCheck(useContext(DraftContext));
+  const attachFile = useAttachFile(useContext(DraftContext));
 
   const openDialog = () => {
     onDialogChange?.(true);

@@ -3,19 +3,19 @@ import { t } from '#pages/base/translate.ts';
 import { displayWidth } from '#pages/base/text-width.ts';
 import { LONG_PASTE_FILE_THRESHOLD } from '#pages/core/chat-constants.ts';
 import { toast } from '#pages/core/toast.ts';
-import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
+import { type DraftBox, useAttachFile } from '#pages/chat/drafts/draft-context.ts';
 import { savePastedText } from './save-pasted-text.ts';
 
 interface PastedContentOptions {
-  readonly draft: string;
+  readonly box: DraftBox;
   readonly isDisabled: boolean;
   /** Takes a long text that could not become a file. */
   readonly insertText: (text: string) => void;
 }
 
 /** Pasted files join the next message, and so does a long text, as a file. */
-export function usePastedContent({ draft, isDisabled, insertText }: PastedContentOptions) {
-  const { attachFile } = useUploadPreCheck(draft);
+export function usePastedContent({ box, isDisabled, insertText }: PastedContentOptions) {
+  const attachFile = useAttachFile(box);
 
   const attachText = async (text: string) => {
     const file = await savePastedText(text);

@@ -190,9 +190,14 @@ function selectExpert(state: ExpertState, expert: Expert | null): void {
   state.detailPanelOpen = expert !== null;
 }
 
+/** Until the service has a message of the user's, it stands here without a chat, and its id is the time. */
+const isSentForm = (shown: ChatMessage, stored: ChatMessage) =>
+  !shown.chat_id && shown.msg_id === shown.timestamp && stored.chat_id && shown.msg_content === stored.msg_content;
+
 /** A whole message takes the place of an earlier one, which may have had attachments that the new one leaves out. */
 function putMessage(messages: ChatMessage[], message: ChatMessage): void {
-  const place = messages.findIndex(({ msg_id }) => msg_id === message.msg_id);
+  const known = messages.findIndex(({ msg_id }) => msg_id === message.msg_id);
+  const place = known < 0 ? messages.findIndex((shown) => isSentForm(shown, message)) : known;
   if (place < 0) messages.push(message);
   else messages[place] = { ...message, attachments: message.attachments ?? messages[place]?.attachments };
 }
@@ -277,6 +282,9 @@ export const expertSlice = createSlice({
     },
     addPreviewMessage(state, { payload }: PayloadAction<ChatMessage>) {
       putMessage(state.previewMessages, payload);
+    },
+    removePreviewMessage(state, { payload: id }: PayloadAction<number>) {
+      state.previewMessages = state.previewMessages.filter(({ msg_id }) => msg_id !== id);
     },
     updatePreviewStreamMessage(state, { payload }: PayloadAction<ChatMessageChunk>) {
       state.previewStreamMessages[payload.msg_id] = payload;
