@@ -21,13 +21,14 @@ export function Hint({ text, placement = 'top', open, className, children }: Hin
   const [openName, setOpenName] = useState<string>();
 
   useEffect(() => {
-    // Around the trigger of a menu, and around the cross of a dialog, the button is the frame.
-    const button = tooltip.current?.nativeElement?.closest('button, [role="button"]');
-    if (!button) return;
+    // Around the trigger of a menu, and around the cross of a dialog, the button is the frame; in a row, the row is.
+    const control = tooltip.current?.nativeElement?.closest('button, label, [role="button"], [role="menuitem"]');
+    if (!control) return;
     const listening = new AbortController();
     const { signal } = listening;
-    button.addEventListener('focus', () => button.matches(':focus-visible') && setOpenName(name), { signal });
-    button.addEventListener('blur', () => setOpenName(undefined), { signal });
+    const show = ({ target }: Event) => (target as Element).matches(':focus-visible') && setOpenName(name);
+    control.addEventListener('focusin', show, { signal });
+    control.addEventListener('focusout', () => setOpenName(undefined), { signal });
     return () => listening.abort();
   }, [name]);
 

@@ -1,0 +1,72 @@
+import type { McpAddedServer } from '#contract/records/connector.ts';
+import { t } from '#pages/base/translate.ts';
+import { isRegistered } from '#pages/core/registry.ts';
+import { openDialog } from '#pages/core/store/dialogs.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { McpTab } from '#pages/core/store/slices/mcp-slice.ts';
+import { AddIcon } from '#pages/icons/action-icons.tsx';
+import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { IconButton } from '#pages/ui/IconButton.tsx';
+import { McpServerIcon } from '../connectors/McpServerIcon.tsx';
+import { PresetMcpLabel } from '../connectors/PresetMcpLabel.tsx';
+import { ORBISK_MCP_KEY, presetMcpServers } from '../connectors/preset-mcp-servers.ts';
+import { type Tool, ToolChoice } from './ToolChoice.tsx';
+
+interface ConnectorChoiceProps {
+  readonly value?: string[];
+  readonly onChange?: (names: string[]) => void;
+}
+
+/** The connectors that a sub-agent may use: those that the user has added, and those that everybody has. */
+export function ConnectorChoice({ value = [], onChange = () => {} }: ConnectorChoiceProps) {
+  const added = useAppSelector(({ mcp }) => mcp.mcpAddedServers);
+  const presets = presetMcpServers().filter(({ key }) => key !== ORBISK_MCP_KEY);
+  const tools = [
+    ...added.map(connectorTool),
+    ...presets.map((server) => ({
+      value: server.key,
+      label: <PresetMcpLabel server={server} iconSize={20} />,
+      description: server.desc,
+    })),
+  ];
+  return (
+    <ToolChoice
+      title={t('sub_agent_tools_mcp_title')}
+      tools={tools}
+      chosen={value}
+      onChange={onChange}
+      extra={isRegistered('dialog', 'connectors') && <AddConnector />}
+    />
+  );
+}
+
+function connectorTool({ server_id, base_info: info }: McpAddedServer): Tool<string> {
+  const name = info.server_name || String(server_id);
+  return {
+    value: name,
+    label: (
+      <>
+        <McpServerIcon serverName={name} size={20} />
+        {info.exhibit_name || name}
+      </>
+    ),
+    description: info.description,
+  };
+}
+
+function AddConnector() {
+  const menu = [
+    {
+      label: t('sub_agent_tool_import_from_market'),
+      onClick: () => openDialog('connectors', { tab: McpTab.Market }),
+    },
+    { label: t('sub_agent_tool_import_from_manually'), onClick: () => openDialog('customConnector') },
+  ];
+  return (
+    <Dropdown menu={menu}>
+      <IconButton tip={t('add')}>
+        <AddIcon />
+      </IconButton>
+    </Dropdown>
+  );
+}

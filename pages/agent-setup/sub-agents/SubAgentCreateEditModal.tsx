@@ -1,0 +1,148 @@
+import { Form } from 'antd';
+import { type Ref, useImperativeHandle, useState } from 'react';
+import type { ModelType } from '#contract/records/chat.ts';
+import type { SubAgent } from '#contract/records/sub-agent.ts';
+import { ToolGroupType } from '#contract/records/sub-agent-codes.ts';
+import { t } from '#pages/base/translate.ts';
+import { isChinaEdition } from '#pages/core/platform.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { toast } from '#pages/core/toast.ts';
+import { Button } from '#pages/ui/Button.tsx';
+import { FormItem } from '#pages/ui/FormItem.tsx';
+import { Input } from '#pages/ui/Input.tsx';
+import { Select } from '#pages/ui/Select.tsx';
+import { ConnectorChoice } from './ConnectorChoice.tsx';
+import { leaveForm, type SubAgentCreateEditHandle } from './leave-form.ts';
+import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
+import { ToolGroupChoice } from './ToolGroupChoice.tsx';
+import { useSubAgentModels } from './use-sub-agent-models.ts';
+import styles from './SubAgentCreateEditModal.module.css';
+
+/** Every sub-agent has them. */
+const DEFAULT_TOOL_GROUPS: ToolGroupType[] = [ToolGroupType.File, ToolGroupType.Bash];
+
+interface SubAgentCreateEditModalProps {
+  readonly ref?: Ref<SubAgentCreateEditHandle>;
+  /** The sub-agent to edit; without one a new one is made. Another one needs a form of its own, by its `key`. */
+  readonly initialData?: Partial<SubAgent>;
+  /** Chosen from the start for a new sub-agent, beside those that it always has. */
+  readonly defaultToolGroups?: readonly ToolGroupType[];
+  /** Takes the record instead of the service. */
+  readonly onDirectSubmit?: (record: SubAgentRecord, isEdit: boolean) => void;
+  /** The service has it. */
+  readonly onSubmitSuccess?: () => void;
+  /** The user leaves the form, and has been asked if something is lost. */
+  readonly onClose: () => void;
+}
+
+type Values = Omit<SubAgentRecord, 'model_option'> & { readonly model_type?: ModelType };
+
+/** The form of a sub-agent, as the content of a dialog. Its handle tells the dialog whether closing loses something. */
+export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
+  const { ref, initialData, onDirectSubmit, onSubmitSuccess, onClose } = props;
+  const [form] = Form.useForm<Values>();
+  const [initialValues] = useState(() => readValues(props));
+  const [isSaving, setIsSaving] = useState(false);
+  const limits = useAppSelector(({ global }) => global.agentConfig?.sub_agent_mode);
+  const models = useSubAgentModels(initialData);
+  const isEdit = initialData !== undefined;
+
+  const handle = { hasUnsavedChanges: () => differs(form.getFieldsValue(true) as Values, initialValues) };
+  useImperativeHandle(ref, () => handle);
+
+  const save = async ({ model_type, ...values }: Values) => {
+    const model_option = models.find((model) => model.model_type === model_type);
+    const record: SubAgentRecord = { ...values, ...(model_option && { model_option }) };
+    if (onDirectSubmit) {
+      onDirectSubmit(record, isEdit);
+      onClose();
+      return;
+    }
+    setIsSaving(true);
+    const isSaved = await saveSubAgent(record, initialData?.id);
+    setIsSaving(false);
+    if (isSaved) onSubmitSuccess?.();
+  };
+  const refuse = () => toast.error(t(initialData?.id ? 'sub_agent_update_failed' : 'sub_agent_create_failed'));
+
+  return (
+    <Form
+      form={form}
+      layout="vertical"
+      initialValues={initialValues}
+      scrollToFirstError={{ focus: true, block: 'center' }}
+      onFinish={(values) => void save(values)}
+      onFinishFailed={refuse}
+    >
+      <FormItem name="name" label={t('sub_agent_name')} rules={required(t('sub_agent_name_required'))}>
+        <Input placeholder={t('sub_agent_name_placeholder')} maxLength={limits?.name_limit} showCount />
+      </FormItem>
+      <FormItem
+        name="description"
+        label={t('sub_agent_description')}
+        rules={required(t('sub_agent_description_required'))}
+      >
+        <Input placeholder={t('sub_agent_description_placeholder')} maxLength={limits?.description_limit} showCount />
+      </FormItem>
+      {!isChinaEdition() && (
+        <FormItem name="model_type" label={t('sub_agent_model_option')}>
+          <Select
+            placeholder={t('sub_agent_model_option_placeholder')}
+            options={models.map(({ model_type: value, display_name: label }) => ({ value, label }))}
+          />
+        </FormItem>
+      )}
+      <FormItem
+        name="system_prompt"
+        label={t('sub_agent_system_prompt')}
+        rules={required(t('sub_agent_system_prompt_required'))}
+      >
+        <Input.TextArea
+          placeholder={t('sub_agent_system_prompt_placeholder')}
+          autoSize={{ minRows: 4, maxRows: 12 }}
+          maxLength={limits?.system_prompt_limit}
+          showCount
+        />
+      </FormItem>
+      <h3 className={styles.heading}>{t('sub_agent_tools')}</h3>
+      <Form.Item name="selected_mcps" noStyle>
+        <ConnectorChoice />
+      </Form.Item>
+      <Form.Item name="tool_groups" noStyle>
+        <ToolGroupChoice fixed={DEFAULT_TOOL_GROUPS} />
+      </Form.Item>
+      <div className={styles.footer}>
+        <Button type="button" variant="gray" onClick={() => leaveForm(handle, onClose)}>
+          {t('general_cancel')}
+        </Button>
+        <Button type="button" loading={isSaving} variant="black" onClick={() => form.submit()}>
+          {t(isEdit && !onDirectSubmit ? 'general_save' : 'general_confirm')}
+        </Button>
+      </div>
+    </Form>
+  );
+}
+
+const required = (message: string) => [{ required: true, whitespace: true, message }];
+
+function readValues({ initialData, defaultToolGroups = [], onDirectSubmit }: SubAgentCreateEditModalProps): Values {
+  const { name = '', description = '', system_prompt = '', selected_mcps = [], tool_groups } = initialData ?? {};
+  const texts = { name, description, system_prompt, selected_mcps };
+  if (!initialData) return { ...texts, tool_groups: [...new Set([...DEFAULT_TOOL_GROUPS, ...defaultToolGroups])] };
+  const ownGroups = tool_groups ?? [];
+  return {
+    ...texts,
+    model_type: initialData.model_option?.model_type ?? 0,
+    tool_groups: onDirectSubmit && ownGroups.length === 0 ? DEFAULT_TOOL_GROUPS : ownGroups,
+  };
+}
+
+function differs(now: Values, before: Values): boolean {
+  const texts = ['name', 'description', 'system_prompt'] as const;
+  const lists = ['selected_mcps', 'tool_groups'] as const;
+  const sorted = (values: readonly unknown[]) => values.map(String).toSorted().join('\n');
+  return (
+    texts.some((field) => now[field] !== before[field]) ||
+    lists.some((field) => sorted(now[field]) !== sorted(before[field]))
+  );
+}
