@@ -53,13 +53,14 @@ export function leaveToOthers(messages: readonly ChatMessage[]): void {
 }
 
 /**
- * After a reconnect: calls of the open chat that were pushed while the channel was down are run now. An executor drops
+ * After a reconnect: calls of the open chat, or of a trial beside it, that were pushed while the channel was down are run now. An executor drops
  * those that it knows already.
  */
 export function resumeToolCalls(chatId: number): void {
-  const { currentChatId, chatMessageHistory } = appStore.getState().history;
-  if (chatId !== currentChatId) return;
-  for (const data of waitingCalls(chatMessageHistory)) {
+  const { history, expert } = appStore.getState();
+  const isOpen = chatId === history.currentChatId;
+  if (!isOpen && chatId !== expert.previewChatId) return;
+  for (const data of waitingCalls(isOpen ? history.chatMessageHistory : expert.previewMessages)) {
     if (callsOfOthers.has(data.call.tool_call_id)) continue;
     runToolCall(chatId, data).catch((error: unknown) => console.error('Failed to resume a tool call:', error));
   }

@@ -6,6 +6,7 @@ import { resolveToolCallName } from '#pages/base/tool-calls/describe-tool-call.t
 import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { SupabaseModalScope } from '#pages/agent-setup/project/access-requests.ts';
+import { useChatIdContext } from '#pages/content/chat-surroundings.ts';
 import { StepChip } from '#pages/content/steps/StepChip.tsx';
 import { IDLE_CHAT_STATUSES } from '#pages/core/chat-constants.ts';
 import { isRegistered } from '#pages/core/registry.ts';
@@ -22,7 +23,9 @@ interface AccessRequestRowProps {
 /** A step in which the agent asked for secret keys or for a database. The one that is still open has a card instead. */
 export function AccessRequestRow({ data, language }: AccessRequestRowProps) {
   const call = readToolCall(data.tool_call);
-  const chatId = useAppSelector(({ history }) => history.currentChatId) ?? 0;
+  const chatId = useChatIdContext() ?? 0;
+  // What is set up is told to the open chat; in a trial beside it there is nothing to open.
+  const isOfOpenChat = useAppSelector(({ history }) => history.currentChatId === chatId);
   const status = useAppSelector(({ history }) => history.chatHistoryMap[chatId]?.chat_status);
   const isOpen = useOpenAccessRequest()?.msg_id === data.msg_id;
   const asked = accessAskedFor(data);
@@ -41,7 +44,7 @@ export function AccessRequestRow({ data, language }: AccessRequestRowProps) {
     }
   };
   const hasFailed = call.status === ToolCallStatus.Failed;
-  const mayOpen = !hasFailed && isRegistered('dialog', asked);
+  const mayOpen = isOfOpenChat && !hasFailed && isRegistered('dialog', asked);
   return (
     <StepChip
       icon={<KeyIcon />}

@@ -27,7 +27,7 @@ export function AgentRow(props: AgentRowProps) {
   const isFoldable = isSubAgent || (flags.isCombineBlock && children.length > 0);
   const [isOpen, setIsOpen] = useOpenState(props);
 
-  const openDetails = flags.canClickMessage ? () => onClickMessage(message) : undefined;
+  const openDetails = flags.canClickMessage && onClickMessage ? () => onClickMessage(message) : undefined;
   const clickable = openDetails && styles.clickable;
   const toggle = isFoldable && (
     <FoldButton isOpen={isOpen} label={tIn(language, isOpen ? 'collapse' : 'show')} onToggle={setIsOpen} />

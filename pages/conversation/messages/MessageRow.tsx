@@ -15,7 +15,7 @@ import { UserMessageBubble } from './UserMessageBubble.tsx';
 
 export interface MessageRowProps {
   readonly message: MessageNode;
-  readonly onClickMessage: (message: ChatMessage) => void;
+  readonly onClickMessage?: (message: ChatMessage) => void;
   readonly language?: string;
   /** What the agent did when this step came of it. */
   readonly parentCall?: ToolCallViewData;

@@ -20,7 +20,8 @@ interface MessageThreadProps {
   readonly chatType: ChatType;
   readonly chatStatus?: ChatStatus;
   readonly language: string;
-  readonly onClickMessage: (message: ChatMessage) => void;
+  /** Without it no step is a button. */
+  readonly onClickMessage?: (message: ChatMessage) => void;
   /** Whether sent messages may be edited and taken back. */
   readonly mayRollBack?: boolean;
   readonly messagesHasMore?: boolean;

@@ -41,7 +41,7 @@ export function RemixCard(props: AgentRowProps) {
   useTexts(ofProject);
   const actions = (
     <>
-      {hasPanel && (
+      {hasPanel && onClickMessage && (
         <Button variant="grayOutline" onClick={() => onClickMessage({ ...message, msg_type: MessageType.File })}>
           {tIn(spoken, 'remix_files')}
         </Button>

@@ -171,7 +171,9 @@ class PermissionManager {
 
   /** Runs with every change of the store while a question is open. */
   readonly #showCurrent = (): void => {
-    const question = this.#questions.get(appStore.getState().history.currentChatId ?? 0);
+    const { history, expert } = appStore.getState();
+    const trial = expert.isPreviewShown ? expert.previewChatId : null;
+    const question = this.#questions.get(history.currentChatId ?? 0) ?? this.#questions.get(trial ?? 0);
     if (question === this.#shown) return;
     this.#shown = question;
     if (question) openDialog('permission', question.info);

@@ -30,6 +30,7 @@ export const expert = {
   edit_expert_page_title: 'Edit expert',
   empty_experts_tip: 'The expert you created will be displayed here.',
   expert_already_exists_error: 'The expert already exists. Please modify it before publishing to the store.',
+  expert_by: 'By %s',
   expert_card_recently_used_tag: 'Recently used',
   expert_chat_input_placeholder: 'Type to chat with %s',
   expert_config_capabilities_label: 'Capabilities',

@@ -31,6 +31,7 @@ export const expert = {
   edit_expert_page_title: '编辑专家',
   empty_experts_tip: '您创建的专家将显示在这里。',
   expert_already_exists_error: '该专家已存在，请修改后再发布到商店。',
+  expert_by: '来自 %s',
   expert_card_recently_used_tag: '最近使用',
   expert_chat_input_placeholder: '输入内容，与 %s 对话',
   expert_config_capabilities_label: '能力',

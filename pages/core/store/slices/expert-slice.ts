@@ -45,6 +45,8 @@ export interface ExpertState {
   previewMessages: ChatMessage[];
   previewStreamMessages: Record<number, ChatMessageChunk>;
   previewChatStatus: ChatStatus | null;
+  /** The user sees the trial chat, and can answer what it asks. */
+  isPreviewShown: boolean;
 
   loading: Record<ExpertOperation | 'loadMore', boolean>;
   error: Partial<Record<ExpertOperation, unknown>>;
@@ -91,6 +93,7 @@ const initialState: ExpertState = {
   previewMessages: [],
   previewStreamMessages: {},
   previewChatStatus: null,
+  isPreviewShown: false,
 
   loading: {
     list: false,
@@ -146,6 +149,11 @@ export const fetchDraftMessages = createAppThunk(
   'Failed to fetch draft messages',
   ({ chat_id }: { chat_id: number }) => chatApi.getChatDetail({ chat_id }),
 );
+export const fetchPreviewMessages = createAppThunk(
+  'expert/fetchPreviewMessages',
+  'Failed to fetch preview messages',
+  (request: { chat_id: number }) => chatApi.getChatDetail(request, { showToast: false }),
+);
 export const fetchDraftExpert = createAppThunk(
   'expert/fetchDraftExpert',
   'Failed to fetch draft expert',
@@ -200,6 +208,20 @@ function putMessage(messages: ChatMessage[], message: ChatMessage): void {
   const place = known < 0 ? messages.findIndex((shown) => isSentForm(shown, message)) : known;
   if (place < 0) messages.push(message);
   else messages[place] = { ...message, attachments: message.attachments ?? messages[place]?.attachments };
+}
+
+type Streams = Record<number, ChatMessageChunk>;
+
+/** What the service has of a chat takes the place of what is older here; what came or was sent since stays. */
+function takeStored(messages: ChatMessage[], streams: Streams, stored: readonly ChatMessage[]): ChatMessage[] {
+  const known = new Map(messages.map((message) => [message.msg_id, message]));
+  for (const message of stored) {
+    if ((known.get(message.msg_id)?.timestamp ?? 0) <= message.timestamp) putMessage(messages, message);
+    if ((streams[message.msg_id]?.timestamp ?? Infinity) <= message.timestamp) delete streams[message.msg_id];
+  }
+  const ids = new Set(stored.map(({ msg_id: id }) => id));
+  const newest = stored.at(-1)?.timestamp ?? 0;
+  return messages.filter(({ msg_id: id, timestamp }) => ids.has(id) || timestamp > newest);
 }
 
 function forgetChatExpert(state: ExpertState): void {
@@ -277,6 +299,7 @@ export const expertSlice = createSlice({
     },
 
     setPreviewChatId: set('previewChatId'),
+    setIsPreviewShown: set('isPreviewShown'),
     setPreviewChatStatus(state, { payload }: PayloadAction<ChatStatus>) {
       state.previewChatStatus = payload;
     },
@@ -328,6 +351,11 @@ export const expertSlice = createSlice({
         state.draftChat = answer.chat ?? null;
         state.draftMessages = answer.messages ?? [];
         state.draftChatStatus = answer.chat?.chat_status ?? null;
+      })
+      .addCase(fetchPreviewMessages.fulfilled, (state, { payload: answer, meta }) => {
+        if (!isAccepted(answer) || meta.arg.chat_id !== state.previewChatId) return;
+        state.previewMessages = takeStored(state.previewMessages, state.previewStreamMessages, answer.messages ?? []);
+        state.previewChatStatus = answer.chat?.chat_status ?? null;
       })
       .addCase(fetchDraftExpert.fulfilled, (state, { payload: answer }) => {
         if (!isAccepted(answer)) return;
