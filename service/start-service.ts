@@ -7,6 +7,8 @@ import { AwaitedReports } from './agent/awaited-reports.ts';
 import { ChatFeed } from './agent/chat-feed.ts';
 import { NATURAL_PACE, type Pace } from './agent/pace.ts';
 import { streamText, type TextStream } from './agent/stream-text.ts';
+import { Connections } from './connectors/connections.ts';
+import { ConnectorStore } from './connectors/connector-store.ts';
 import { isStorageCaller } from './server/caller.ts';
 import type { Cloud } from './server/cloud.ts';
 import { controlOperations } from './server/control.ts';
@@ -99,7 +101,9 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const origin = () => origins.service;
   const storageOrigin = () => origins.storage;
   const feed = new ChatFeed(chats, channel);
-  const agent = new Agent(feed, pace, { origin, storageOrigin, experts, objects, reports });
+  const connectors = new ConnectorStore(database, workspaces, pace, origin);
+  const connections = new Connections(connectors, origin);
+  const agent = new Agent(feed, pace, { origin, storageOrigin, experts, objects, reports, connectors, connections });
   const switches = { hasAnnouncements: false, isBusy: false };
   const cloud: Cloud = {
     origin,
@@ -107,6 +111,8 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     database,
     accounts,
     workspaces,
+    connectors,
+    connections,
     chats,
     experts,
     objects,

@@ -6,6 +6,7 @@ import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import { contentTypeOf } from '../storage/content-type.ts';
 import { chatObject } from '../store/object-store.ts';
+import { askConnectors } from './ask-connectors.ts';
 import { CLOUD_OFFERS, MACHINE_OFFERS } from './offers.ts';
 import { plain } from './markdown.ts';
 import type { Script } from './scripts.ts';
@@ -28,7 +29,8 @@ function todoStep(turn: Turn, done: number): Promise<unknown> {
 }
 
 /** Any instruction: a to-do list and a search in the cloud, then an answer that says what else can be tried. */
-export const answerAnything: Script = async (turn, { origin }) => {
+export const answerAnything: Script = async (turn, tools) => {
+  const { origin } = tools;
   const topic = turn.instruction.trim().replace(/\s+/g, ' ').slice(0, 120);
   await turn.say(turn.inLanguage('Let me plan this and see what there is to read.', '我先列个计划，再查查资料。'));
   await todoStep(turn, 1);
@@ -52,6 +54,7 @@ export const answerAnything: Script = async (turn, { origin }) => {
   };
   const search = { name: 'batch_web_search', type: ToolType.BatchSearchGoogle, args: { queries: [{ query: topic }] } };
   await turn.cloudStep(search, { data: [{ query: topic, formatted_content: Object.values(sources) }] });
+  const told = await askConnectors(turn, tools);
   await todoStep(turn, 3);
 
   const isFirst = turn.feed.chats.messages(turn.chatId).filter(({ msg_type: type }) => type === 1).length <= 1;
@@ -68,7 +71,8 @@ export const answerAnything: Script = async (turn, { origin }) => {
     list(MACHINE_OFFERS),
   ].join('\n\n');
   const closing = turn.inLanguage('What shall we do next?', '接下来做什么？');
-  await turn.say(isFirst ? `${opening}\n\n${offers}` : `${opening}\n\n${closing}`, { sources });
+  const parts = [opening, ...told, isFirst ? offers : closing];
+  await turn.say(parts.join('\n\n'), { sources });
 };
 
 export const writeLongAnswer: Script = async (turn) => {

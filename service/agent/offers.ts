@@ -12,6 +12,8 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ['**Make a report**: a file to keep', '**生成一份报告**：一个可以保存的文件'],
   ['**Make a file of each kind**: sheet, document, film', '**每种文件各一个**：表格、文档、视频'],
   ['**Use your tools**: a long task with a step of each kind', '**用一遍你的工具**：每类工具各一个步骤的长任务'],
+  ['**Ask my connectors**: what they say, and how to add one', '**询问我的连接器**：它们的消息，以及如何添加'],
+  ['**Make a connector**: you can add it afterwards', '**制作一个连接器**：完成后可以添加'],
   ['**Publish a website**', '**发布一个网站**'],
   ['**Hand me the browser**: you take over for a moment', '**让我接管浏览器**：由你操作片刻'],
   ['**Fail**: a task that ends badly', '**失败一次**：一个以失败告终的任务'],

@@ -3,7 +3,10 @@ import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ExpertStore } from '../store/expert-store.ts';
+import type { Connections } from '../connectors/connections.ts';
+import type { ConnectorStore } from '../connectors/connector-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
+import { useConnectors } from './ask-connectors.ts';
 import type { AwaitedReports } from './awaited-reports.ts';
 import { handBrowserOver } from './browser-handover.ts';
 import {
@@ -20,6 +23,7 @@ import { makeEveryFile } from './every-file.ts';
 import { useEveryTool } from './every-tool.ts';
 import { answerAsExpert } from './expert-answers.ts';
 import { buildExpert } from './expert-builder.ts';
+import { makeConnector } from './make-connector.ts';
 import * as machine from './machine-scripts.ts';
 import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
 import type { Turn } from './turn.ts';
@@ -32,6 +36,8 @@ export interface Tools {
   readonly experts: ExpertStore;
   readonly objects: ObjectStore;
   readonly reports: AwaitedReports;
+  readonly connectors: ConnectorStore;
+  readonly connections: Connections;
 }
 
 /**
@@ -60,6 +66,8 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\bask with a form\b|用表单提问/i, askWithForm],
   [/\bshow me cards\b|展示卡片/i, showCards],
   [/\bask for a secret\b|索取密钥/i, askForSecret],
+  [/\bask my connectors\b|询问我的连接器/i, useConnectors],
+  [/\bmake a connector\b|制作一个连接器/i, makeConnector],
   [/\buse your tools\b|用一遍你的工具/i, useEveryTool],
   [/\bmake a report\b|生成一份报告/i, makeReport],
   [/\ba file of each kind\b|每种文件各一个/i, makeEveryFile],

@@ -2,6 +2,8 @@ import type { DatabaseSync } from 'node:sqlite';
 import type { Agent } from '../agent/agent.ts';
 import type { AwaitedReports } from '../agent/awaited-reports.ts';
 import type { ChatFeed } from '../agent/chat-feed.ts';
+import type { Connections } from '../connectors/connections.ts';
+import type { ConnectorStore } from '../connectors/connector-store.ts';
 import type { AccountStore } from '../store/account-store.ts';
 import type { AccessKeys } from '../storage/access-keys.ts';
 import type { ChatStore } from '../store/chat-store.ts';
@@ -15,6 +17,8 @@ export interface Cloud {
   readonly database: DatabaseSync;
   readonly accounts: AccountStore;
   readonly workspaces: WorkspaceStore;
+  readonly connectors: ConnectorStore;
+  readonly connections: Connections;
   readonly chats: ChatStore;
   readonly experts: ExpertStore;
   readonly feed: ChatFeed;

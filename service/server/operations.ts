@@ -9,6 +9,7 @@ import { subAgentOperations } from '../api/sub-agents.ts';
 import { userOperations } from '../api/users.ts';
 import { websiteOperations } from '../api/website.ts';
 import { workspaceOperations } from '../api/workspaces.ts';
+import { hostedServerPages } from '../connectors/hosted-server-pages.ts';
 import { heartbeatOperations } from '../shell/heartbeat.ts';
 import { logOperations } from '../shell/logs.ts';
 import { uploadOperations } from '../storage/uploads.ts';
@@ -23,7 +24,7 @@ import type { Operations } from './operation.ts';
 /** Everything that the service answers, group by group. */
 export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Operations[] => [
   chatOperations(cloud),
-  connectorOperations,
+  connectorOperations(cloud),
   expertOperations(cloud),
   heartbeatOperations,
   logOperations(cloud),
@@ -37,6 +38,7 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   websiteOperations(cloud),
   workspaceOperations(cloud),
   documentPages,
+  hostedServerPages(cloud),
   pictures,
   providerPages(cloud.accounts),
   ...signInPages(cloud.accounts, links),

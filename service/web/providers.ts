@@ -9,13 +9,13 @@ interface Outcomes {
   readonly refuse: string;
 }
 
-function withQuery(address: string, query: Record<string, string | null>): string {
+export function withQuery(address: string, query: Record<string, string | null>): string {
   const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== null);
   return `${address}${address.includes('?') ? '&' : '?'}${new URLSearchParams(given).toString()}`;
 }
 
 /** A page on which the user lets the application in, refuses, or does either in a pop-up. */
-function consentPage(provider: string, { url }: ReceivedRequest, { allow, refuse }: Outcomes): Response {
+export function consentPage(provider: string, { url }: ReceivedRequest, { allow, refuse }: Outcomes): Response {
   const content = `
     <h1>${provider}</h1>
     <p class="quiet">Orbisk Agent wants to use this account. The development service plays the provider.</p>
@@ -45,21 +45,30 @@ export function providerPages(accounts: AccountStore): Operations {
   return {
     '/o/oauth2/v2/auth': get((request) => {
       const { query } = request;
-      const missing = ['client_id', 'redirect_uri', 'state', 'nonce'].find((name) => !query.get(name));
+      const isForApi = query.get('response_type') === 'token';
+      const needed = ['client_id', 'redirect_uri', 'state', isForApi ? 'scope' : 'nonce'];
+      const missing = needed.find((name) => !query.get(name));
       if (missing) return page('Google', `<h1>No ${missing}</h1>`, { status: 400 });
       const [back = '', state = '', nonce = '', audience = ''] = ['redirect_uri', 'state', 'nonce', 'client_id'].map(
         (name) => query.get(name) ?? '',
       );
-      const token = accounts.issueIdentity({ nonce, aud: audience });
+      const answer: Record<string, string> = isForApi
+        ? {
+            access_token: crypto.randomUUID(),
+            token_type: 'Bearer',
+            expires_in: '3599',
+            scope: query.get('scope') ?? '',
+          }
+        : { id_token: accounts.issueIdentity({ nonce, aud: audience }) };
       return consentPage('Google', request, {
-        allow: `${back}#${new URLSearchParams({ id_token: token, state }).toString()}`,
+        allow: `${back}#${new URLSearchParams({ ...answer, state }).toString()}`,
         refuse: `${back}#${new URLSearchParams({ error: 'access_denied', state }).toString()}`,
       });
     }, 'open'),
     '/__/auth/handler': arrived,
     '/v1/oauth/authorize': codePage('Supabase'),
     '/supabase/callback': arrived,
-    '/connector/authorize': codePage('Connector'),
     '/connector/callback': arrived,
+    '/oauthCallback': arrived,
   };
 }
