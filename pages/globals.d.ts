@@ -1,4 +1,5 @@
 import type { Bridge } from '#contract/bridge/bridge.ts';
+import type { OverlayFeedback } from '#contract/bridge/browser.ts';
 import type { DesktopPlatform } from '#contract/bridge/desktop-platform.ts';
 import type { BuildSettings } from '#contract/build-settings.ts';
 
@@ -16,6 +17,8 @@ declare global {
   const loggerAPI: Bridge['loggerAPI'];
   const deployAPI: Bridge['deployAPI'];
   const logViewerAPI: Bridge['logViewerAPI'];
+  /** What the shell calls in the page that lies over the agent's browser. */
+  var overlayAPI: { readonly showFeedback: (feedback: OverlayFeedback) => void } | undefined;
 
   /** Written into the bundles by the build. */
   const __BUILD_SETTINGS__: BuildSettings;

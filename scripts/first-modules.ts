@@ -6,6 +6,7 @@ const TAB_MODULES = ['app/start/start-session.ts', 'app/start/SessionPages.tsx',
 export const FIRST_MODULES: Partial<Record<PageRoute, readonly string[]>> = {
   '/main': ['app/routes/MainPage.tsx'],
   '/login': ['app/routes/LoginPage.tsx'],
+  '/browser-overlay': ['app/routes/BrowserOverlayPage.tsx'],
   '/onboarding': ['app/routes/OnboardingPage.tsx'],
   '/': TAB_MODULES,
   '/chat': TAB_MODULES,

@@ -8,6 +8,7 @@ export const PANELS: Partial<Record<StudioTab, ComponentType<PanelTabProps>>> = 
   workspace: lazy(() => import('#pages/studio/results/WorkspaceTab.tsx')),
   selected: lazy(() => import('#pages/studio/step-tabs/SelectedStepTab.tsx')),
   files: lazy(() => import('#pages/studio/files/StudioFilesTab.tsx')),
+  browserView: lazy(() => import('#pages/studio/browser/AgentBrowserView.tsx')),
   file: lazy(() => import('#pages/studio/files/FileTab.tsx')),
   htmlViewer: lazy(() => import('#pages/studio/html-viewer/HtmlViewerTab.tsx')),
   searcSourceList: lazy(() => import('#pages/studio/sources/SearchSourceList.tsx')),

@@ -13,11 +13,12 @@ export function ChatIdProvider({
   hasPanel,
   openHtmlPage,
   forms,
+  UserStep,
   children,
 }: ChatIdProviderProps) {
   const surroundings = useMemo(
-    () => ({ chatId, language, folder, hasPanel, openHtmlPage, forms }),
-    [chatId, language, folder, hasPanel, openHtmlPage, forms],
+    () => ({ chatId, language, folder, hasPanel, openHtmlPage, forms, UserStep }),
+    [chatId, language, folder, hasPanel, openHtmlPage, forms, UserStep],
   );
   return <ChatSurroundingsContext value={surroundings}>{children}</ChatSurroundingsContext>;
 }

@@ -1,4 +1,4 @@
-import { createContext, useContext } from 'react';
+import { createContext, useContext, type ComponentType, type ReactNode } from 'react';
 
 export interface HtmlPageInMessage {
   readonly msg_id: number;
@@ -15,6 +15,12 @@ export interface ChatForms {
   readonly send: (chatId: number, text: string) => void;
 }
 
+export interface UserStepProps {
+  readonly msgId?: number;
+  /** The agent's explanation. */
+  readonly children?: ReactNode;
+}
+
 /** What a message needs to know of the chat that shows it. */
 export interface ChatSurroundings {
   readonly chatId: number | null;
@@ -28,6 +34,8 @@ export interface ChatSurroundings {
   readonly openHtmlPage?: (page: HtmlPageInMessage) => void;
   /** Without it nobody can write to the chat, and forms are locked. */
   readonly forms?: ChatForms;
+  /** Lets the user do in the agent's browser what the agent must not; without it only the explanation shows. */
+  readonly UserStep?: ComponentType<UserStepProps>;
 }
 
 export const ChatSurroundingsContext = createContext<ChatSurroundings>({ chatId: null });

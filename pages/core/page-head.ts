@@ -30,8 +30,8 @@ const icons = (rel: string): HeadTag[] => [
 
 /** Title, description and icon; the page that shows slides to others also says what search engines and links show. */
 export function pageHead(route: PageRoute, siteOrigin: string): HeadTag[] {
-  if (route === '/mini-chat') {
-    // The window is transparent: nothing may flash before the page's first script.
+  if (route === '/mini-chat' || route === '/browser-overlay') {
+    // The page is transparent: nothing may flash before the page's first script.
     return [...pageHead('/', siteOrigin), ['style', {}, 'html,body{background:transparent}']];
   }
   if (route !== '/ppt/interact') {

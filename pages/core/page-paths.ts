@@ -14,6 +14,9 @@ export function pageUrl(path: string): string {
   return desktopPlatform.isDev ? new URL(path, location.origin).href : APP_BASE_URL + path.replace(/^\//, '');
 }
 
+/** The quick-input window has one page only, without a panel and a browser. */
+export const isQuickInput = (): boolean => location.pathname.includes('/mini-chat' satisfies PageRoute);
+
 export function isWorkspaceSettingsPath(path: string): boolean {
   return path.includes('/workspace-settings' satisfies PageRoute);
 }

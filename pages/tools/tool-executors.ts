@@ -7,6 +7,8 @@ function once<Module>(load: () => Promise<Module>): () => Promise<Module> {
 }
 
 const loadBashTool = once(() => import('./bash/execute-bash-tool.ts'));
+const loadBrowserTool = once(() => import('./browser/execute-browser-tool.ts'));
+const loadBrowserSession = once(() => import('./browser/resume-session.ts'));
 const loadFileTool = once(() => import('./file/execute-file-tool.ts'));
 const loadFileEvents = once(() => import('./file/execute-file-events.ts'));
 const loadDeployTool = once(() => import('./deploy/execute-deploy-tool.ts'));
@@ -14,6 +16,8 @@ const loadDeployTool = once(() => import('./deploy/execute-deploy-tool.ts'));
 /** What this folder does for the agent. Each part is fetched with the first call that needs it. */
 export const toolExecutors: Partial<Executors> = {
   executeBashTool: async (chatId, call) => (await loadBashTool()).executeBashTool(chatId, call),
+  executeBrowserTool: async (chatId, call) => (await loadBrowserTool()).executeBrowserTool(chatId, call),
+  resumeSession: async (chat) => (await loadBrowserSession()).resumeSession(chat),
   executeFileTool: async (chatId, call) => (await loadFileTool()).executeFileTool(chatId, call),
   executeFileUpload: async (chatId, event) => (await loadFileEvents()).executeFileUpload(chatId, event),
   executeFileDownload: async (chatId, event) => (await loadFileEvents()).executeFileDownload(chatId, event),

@@ -1,12 +1,16 @@
 import { Dropdown as KitDropdown, type MenuProps } from 'antd';
 import clsx from 'clsx';
-import { useRef, type KeyboardEvent, type MouseEvent } from 'react';
+import { useEffect, useRef, type KeyboardEvent, type MouseEvent } from 'react';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import type { DropdownLayoutProps } from './Dropdown.tsx';
 import { findItem, itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
+import { holdOpenMenu } from './open-menus.ts';
 import { useMenuTrigger } from './use-menu-trigger.ts';
 import styles from './DropdownOverlay.module.css';
 import './DropdownOverlay.css';
+
+/** Milliseconds. */
+const PLACED_AFTER = 50;
 
 type KitItem = NonNullable<MenuProps['items']>[number];
 
@@ -24,7 +28,18 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     (item ?? overlay.current?.querySelector('button'))?.focus();
   };
   // The overlay is drawn and placed first.
-  const focusMenuSoon = () => setTimeout(focusMenu, 50);
+  const focusMenuSoon = () => setTimeout(focusMenu, PLACED_AFTER);
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    let letGo = () => {};
+    const timer = setTimeout(() => {
+      if (overlay.current) letGo = holdOpenMenu(overlay.current);
+    }, PLACED_AFTER);
+    return () => {
+      clearTimeout(timer);
+      letGo();
+    };
+  }, [isOpen]);
   const closeAndReturn = () => {
     focusTrigger();
     requestOpen(false);

@@ -7,10 +7,12 @@ export interface LottieProps {
   readonly data: object;
   readonly play?: boolean;
   readonly style?: CSSProperties;
+  /** It fills its place, whatever shape that has. */
+  readonly isStretched?: boolean;
 }
 
 /** Plays an animation in an endless loop. The player comes with the first one shown. */
-export function Lottie({ data, play: isWanted = true, style }: LottieProps) {
+export function Lottie({ data, play: isWanted = true, style, isStretched = false }: LottieProps) {
   const isCovered = usePageCovered();
   const play = isWanted && !isCovered;
   const surface = useRef<HTMLDivElement>(null);
@@ -26,6 +28,7 @@ export function Lottie({ data, play: isWanted = true, style }: LottieProps) {
         renderer: 'svg',
         loop: true,
         autoplay: shallPlay.current,
+        rendererSettings: isStretched ? { preserveAspectRatio: 'none' } : {},
         // The player writes into the record that it is given.
         animationData: structuredClone(data),
       });
@@ -35,7 +38,7 @@ export function Lottie({ data, play: isWanted = true, style }: LottieProps) {
       animation.current?.destroy();
       animation.current = null;
     };
-  }, [data]);
+  }, [data, isStretched]);
 
   useEffect(() => {
     shallPlay.current = play;
@@ -45,7 +48,7 @@ export function Lottie({ data, play: isWanted = true, style }: LottieProps) {
 
   return (
     <div style={style}>
-      <div ref={surface} />
+      <div ref={surface} style={isStretched ? { height: '100%' } : undefined} />
     </div>
   );
 }

@@ -1,4 +1,4 @@
-import { ChatStatus, StopBizType } from '#contract/records/chat.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import type { ChatFeed } from './chat-feed.ts';
@@ -98,7 +98,7 @@ export class Agent {
       if (chat && !chat.chat_title) this.#feed.title(chatId, titleOf(instruction));
       const script = chooseScript(turn);
       const status = (await script(turn, this.#tools)) ?? ChatStatus.Finished;
-      const reason = status === ChatStatus.WaitInput ? { stop_biz_type: StopBizType.HumanInput } : {};
+      const reason = status === ChatStatus.WaitInput ? { stop_biz_type: turn.stopReason } : {};
       this.#feed.status(chatId, status, reason);
     } catch (error) {
       if (signal.aborted) return;

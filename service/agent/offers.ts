@@ -15,7 +15,6 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ['**Ask my connectors**: what they say, and how to add one', '**询问我的连接器**：它们的消息，以及如何添加'],
   ['**Make a connector**: you can add it afterwards', '**制作一个连接器**：完成后可以添加'],
   ['**Publish a website**', '**发布一个网站**'],
-  ['**Hand me the browser**: you take over for a moment', '**让我接管浏览器**：由你操作片刻'],
   ['**Fail**: a task that ends badly', '**失败一次**：一个以失败告终的任务'],
 ];
 
@@ -27,6 +26,8 @@ export const MACHINE_OFFERS: readonly (readonly [english: string, chinese: strin
   ],
   ['**Replace ferry with tram in notes.txt**', '**把渡轮替换为缆车，在 notes.txt 中**'],
   ['**Search my files for tickets**, or **List \\*.txt**', '**在文件中搜索 票**，或**列出 \\*.txt**'],
+  ['**Shop for me**: in a browser beside the chat; you sign in', '**替我购物**：在对话旁的浏览器中进行，由你登录'],
+  ['**Check my orders**, **Explore the shop**', '**查看我的订单**、**逛逛商店**'],
   [
     '**Take notes.txt**, **Send me files**, **Deploy my-site**',
     '**取走 notes.txt**、**发送文件给我**、**部署 my-site**',

@@ -9,11 +9,12 @@ import { StepFailure, type Turn } from './turn.ts';
 /** The record of a local tool, or why there is none. */
 export type LocalAnswer<Result> = { readonly result: Result } | { readonly failure: string };
 
-function readRecord(message: string): { success?: boolean; error?: string; stderr?: string } {
+/** Most tools answer with a record, the browser also with a sentence. */
+function readMessage(message: string): object | string {
   try {
     return JSON.parse(message) as object;
   } catch {
-    return { success: false, error: message };
+    return message;
   }
 }
 
@@ -23,20 +24,21 @@ export async function callLocalTool<Result>(
   { reports }: Tools,
   name: string,
   args: object,
+  limit?: number,
 ): Promise<LocalAnswer<Result>> {
   try {
     const result = await turn.step({ name, type: ToolType.NameBasedToolType, args }, async (call) => {
       turn.feed.notify(turn.chatId, { type: AgentNotifyType.DesktopExection, tool_call: call });
-      const report = await reports.wait<ToolResult>(call.tool_call_id, turn.signal);
+      const report = await reports.wait<ToolResult>(call.tool_call_id, turn.signal, limit);
       turn.signal.throwIfAborted();
-      const record = report ? readRecord(report.message) : { error: noAnswer(turn) };
-      if (!report || report.is_error) throw new StepFailure(record);
-      return record;
+      const answer = readMessage(report?.message ?? noAnswer(turn));
+      if (!report || report.is_error) throw new StepFailure(typeof answer === 'string' ? { error: answer } : answer);
+      return answer;
     });
     return { result: result as Result };
   } catch (error) {
     if (!(error instanceof StepFailure)) throw error;
-    const { error: reason, stderr } = error.result as ReturnType<typeof readRecord>;
+    const { error: reason, stderr } = error.result as { error?: string; stderr?: string };
     return { failure: reason || stderr || turn.inLanguage('It failed without a reason.', '失败，未说明原因。') };
   }
 }

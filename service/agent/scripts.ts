@@ -1,6 +1,7 @@
 import type { ChatStatus } from '#contract/records/chat.ts';
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { MessageType } from '#contract/records/message.ts';
+import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ExpertStore } from '../store/expert-store.ts';
 import type { Connections } from '../connectors/connections.ts';
@@ -8,7 +9,7 @@ import type { ConnectorStore } from '../connectors/connector-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
 import { useConnectors } from './ask-connectors.ts';
 import type { AwaitedReports } from './awaited-reports.ts';
-import { handBrowserOver } from './browser-handover.ts';
+import { checkOrders, exploreShop, shopForUser } from './browser-scripts.ts';
 import {
   answerAnything,
   askForSecret,
@@ -59,7 +60,9 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/^(?:send me files|发送文件给我)/i, sendFiles],
   [/^(?:deploy|部署)\s+(\S+)$/i, deployFolder],
   [/\bpublish a website\b|发布一个网站/i, publishSite],
-  [/\bhand me the browser\b|接管浏览器/i, handBrowserOver],
+  [/^(?:shop for me|替我购物)/i, shopForUser],
+  [/^(?:check my orders|查看我的订单)/i, checkOrders],
+  [/^(?:explore the shop|逛逛商店)/i, exploreShop],
   [/\blong answer\b|长回答/i, writeLongAnswer],
   [/\bthink first\b|先思考/i, reasonFirst],
   [/\bask me a question\b|问我一个问题/i, askUser],
@@ -77,10 +80,23 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
 export function chooseScript({ feed, chatId, instruction }: Turn): Script {
   const { expert_usage_mode: mode } = feed.chats.find(chatId) ?? {};
   if (mode === ExpertUsageMode.Editing) return buildExpert;
+/** With these words the user lets a paused agent go on. */
+const GO_ON = /^(?:please continue the task|请继续执行任务)$/i;
+
+/** What the user wants; after a pause it is what they wanted before. */
+function wishOf({ feed, chatId, instruction }: Turn): string {
+  if (!GO_ON.test(instruction.trim())) return instruction;
+  const isWish = ({ msg_type: type, msg_content: text }: ChatMessage) =>
+    type === MessageType.User && !GO_ON.test(text.trim());
+  return feed.chats.messages(chatId).findLast(isWish)?.msg_content ?? instruction;
+}
+
+export function chooseScript(turn: Turn): Script {
+  const { feed, chatId } = turn;
   const before = feed.chats.messages(chatId, 6).findLast(({ msg_type: type }) => type === MessageType.Agent);
   if (before?.tool_call?.tool_type === ToolType.AskHuman) return takeAnswer;
   // What comes after the verb may be written as code, and the sentence may end with a full stop.
-  const text = instruction
+  const text = wishOf(turn)
     .trim()
     .replace(/^(\S+) `(.+)`$/, '$1 $2')
     .replace(/(\w)[.。]$/, '$1');

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { ChatStatus } from '#contract/records/chat.ts';
+import { ChatStatus, StopBizType } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage, type MessageAttachment, type SearchItem } from '#contract/records/message.ts';
 import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
@@ -49,6 +49,8 @@ export class Turn {
   readonly isChinese: boolean;
   readonly signal: AbortSignal;
   readonly feed: ChatFeed;
+  /** What the user is to do when the turn ends by waiting for them. */
+  stopReason: StopBizType = StopBizType.HumanInput;
   readonly #pace: Pace;
 
   constructor(feed: ChatFeed, pace: Pace, { chatId, instruction, isRetry }: Task, signal: AbortSignal) {

@@ -8,7 +8,7 @@ import {
   StorageType,
 } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
-import { handoverOf } from '../agent/browser-handover.ts';
+import { handoverOf } from '../agent/browser-scripts.ts';
 import type { Cloud } from '../server/cloud.ts';
 import { type Operations, post, Refusal } from '../server/operation.ts';
 import { chatObject } from '../store/object-store.ts';

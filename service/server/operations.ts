@@ -17,6 +17,7 @@ import { documentPages } from '../web/documents.ts';
 import { pictures } from '../web/pictures.ts';
 import { providerPages } from '../web/providers.ts';
 import { type LinkOptions, signInPages } from '../web/sign-in.ts';
+import { shop } from '../web/shop.ts';
 import { sites } from '../web/sites.ts';
 import type { Cloud } from './cloud.ts';
 import type { Operations } from './operation.ts';
@@ -42,5 +43,6 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   pictures,
   providerPages(cloud.accounts),
   ...signInPages(cloud.accounts, links),
+  ...shop(),
   sites(cloud.objects),
 ];

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useLocation } from 'react-router';
+import { isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
@@ -11,7 +12,7 @@ const NOTICED_CHANGE = { width: 10, height: 50 };
 
 /** Keeps `isMobile` and `menuCollapsed` in step with the width of the page. */
 export function useLayoutFlags(): void {
-  const isTakeOver = useAppSelector(({ history }) => history.isTakeOver);
+  const isTakeOver = useAppSelector(isBrowserTakenOver);
   const dispatch = useAppDispatch();
 
   useEffect(() => {

@@ -14,6 +14,7 @@ export const PLAIN_PAGES = {
   '/login': () => import('./LoginPage.tsx'),
   '/onboarding': () => import('./OnboardingPage.tsx'),
   '/log-viewer': () => import('./LogViewerPage.tsx'),
+  '/browser-overlay': () => import('./BrowserOverlayPage.tsx'),
 } satisfies Routes;
 
 /** Pages with the store, but without the sidebar. */

@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { SidebarUserArea } from '#pages/account/menu/SidebarUserArea.tsx';
+import { isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { isRegistered } from '#pages/core/registry.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
@@ -64,7 +65,7 @@ export function Sidebar() {
 /** The header's button and its key. While the user drives the agent's browser the sidebar stays out of the way. */
 function useToggle(): () => void {
   const isCollapsed = useAppSelector(({ global }) => global.menuCollapsed);
-  const isTakeOver = useAppSelector(({ history }) => history.isTakeOver);
+  const isTakeOver = useAppSelector(isBrowserTakenOver);
   const dispatch = useAppDispatch();
   const toggle = () => void dispatch(globalActions.setMenuCollapsed(isTakeOver || !isCollapsed));
 

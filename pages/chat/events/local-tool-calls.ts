@@ -37,19 +37,23 @@ export async function executeDesktopToolCall({
   if (chatId && call) await runToolCall(chatId, call);
 }
 
-/** Shell and file calls that nobody has answered yet. */
+/** Calls for this machine that nobody has answered yet. */
 const waitingCalls = (messages: readonly ChatMessage[]): ToolCallViewData[] =>
   messages.flatMap((message) => {
     const data = readCallOf(message);
-    const isWaiting = data?.status === ToolCallStatus.Start;
-    return isWaiting && (data.localTool === 'bash' || data.localTool === 'file') ? data : [];
+    return data?.localTool && data.status === ToolCallStatus.Start ? data : [];
   });
 
 const callsOfOthers = new Set<string>();
 
-/** Calls that wait already when a chat is opened here: another machine, or this page before its reload, runs them. */
+/**
+ * Calls that wait already when a chat is opened here: another machine, or this page before its reload, runs them. Those of
+ * the browser are taken up by `resumeSession`.
+ */
 export function leaveToOthers(messages: readonly ChatMessage[]): void {
-  for (const { call } of waitingCalls(messages)) callsOfOthers.add(call.tool_call_id);
+  for (const { call, localTool } of waitingCalls(messages)) {
+    if (localTool !== 'browser') callsOfOthers.add(call.tool_call_id);
+  }
 }
 
 /**

@@ -1,15 +1,15 @@
-import type {
-  BackendConfig,
-  ChatWebsite,
-  FamilySession,
-  ServiceChat,
+import {
   ChatStatus,
-  ChatType,
-  ContextStatus,
-  ModerationStatus,
-  StopBizType,
-  StorageStatus,
-  StorageType,
+  type BackendConfig,
+  type ChatWebsite,
+  type FamilySession,
+  type ServiceChat,
+  type ChatType,
+  type ContextStatus,
+  type ModerationStatus,
+  type StopBizType,
+  type StorageStatus,
+  type StorageType,
 } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import type { ChatDetail } from '#pages/core/api/chat.ts';
@@ -102,7 +102,9 @@ export const chatRecordChanges = {
       ...state.chatHistoryMap[chatId],
       ...Object.fromEntries(Object.entries(fields).filter(isPresent)),
     };
-    return renameSessions(putRecord(state, chatId, record), update);
+    const isGivenBack = status !== undefined && status !== ChatStatus.WaitBrowserTakeover;
+    const takenOverChatId = isGivenBack && state.takenOverChatId === chatId ? null : state.takenOverChatId;
+    return renameSessions(putRecord({ ...state, takenOverChatId }, chatId, record), update);
   },
 
   updateChatWebsitesByChatId(

@@ -45,7 +45,8 @@ export interface HistoryState {
   };
   error: { initChatList: boolean; initChatDetail: boolean; takeOverBrowser: boolean; chatModerationStatus: boolean };
   finalDisplay: FinalDisplay | null;
-  isTakeOver: boolean;
+  /** The chat whose browser the user has taken over. */
+  takenOverChatId: number | null;
   latestMessage: ChatMessage | null;
 }
 
@@ -73,7 +74,7 @@ const initialState: History = {
   },
   error: { initChatList: false, initChatDetail: false, takeOverBrowser: false, chatModerationStatus: false },
   finalDisplay: null,
-  isTakeOver: false,
+  takenOverChatId: null,
   latestMessage: null,
 };
 
@@ -115,7 +116,7 @@ const historySlice = createPlainSlice('history', initialState, {
     const text = display.text.replace(previewHostSuffix, () => publicHostSuffix);
     return { ...state, finalDisplay: { ...display, text } };
   },
-  setIsTakeOver: (state: History, isTakeOver: boolean) => ({ ...state, isTakeOver }),
+  setTakenOverChatId: (state: History, takenOverChatId: number | null) => ({ ...state, takenOverChatId }),
   setCurrentChatTabList: (state: History, currentChatTabList: FamilySession[]) => ({ ...state, currentChatTabList }),
   setChatHistoryUnRead: (state: History, chatHistoryUnRead: Sessions) => ({ ...state, chatHistoryUnRead }),
   updateChatHistoryUnRead: (state: History, sessions: Sessions) => ({

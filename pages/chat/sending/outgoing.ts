@@ -3,6 +3,7 @@ import type { PickedElement } from '#contract/frames/picked-element.ts';
 import { AgentEventType } from '#contract/records/agent-event.ts';
 import { MessageType, type ChatMessage, type MessageAttachment } from '#contract/records/message.ts';
 import { hasTexts, loadTexts } from '#pages/base/translate.ts';
+import { isQuickInput } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
@@ -152,6 +153,3 @@ async function createFolder(path: string): Promise<void> {
   const answer = await desktopAPI.createDir(path).catch((error: unknown) => ({ success: false, error }));
   if (!answer.success) console.error('createDir failed', answer.error);
 }
-
-/** The quick-input window has one page only. */
-const isQuickInput = () => location.pathname.includes('/mini-chat');

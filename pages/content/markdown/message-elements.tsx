@@ -2,10 +2,12 @@ import type { Element, ElementContent } from 'hast';
 import clsx from 'clsx';
 import type { ComponentType, ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { useChatSurroundings } from '../chat-surroundings.ts';
 import { CitationChip } from '../citations/CitationChip.tsx';
 import { CodeElement } from '../code/CodeElement.tsx';
 import { FilePathLink } from '../FilePathLink.tsx';
 import { MathFormula } from '../MathFormula.tsx';
+import { useMessageAround } from '../message-context.ts';
 import { MessageImage } from '../MessageImage.tsx';
 import { MessageLink } from '../MessageLink.tsx';
 import { ReasoningBlock } from '../ReasoningBlock.tsx';
@@ -67,6 +69,7 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
   filepath: ({ children }: ElementProps) => <FilePathLink>{children}</FilePathLink>,
   // What was delivered stands in cards of its own below the answer.
   'deliver-assets': () => null,
+  'genui-wait-user-login': UserStepElement,
   citation: ({ node }: ElementProps) => <CitationChip numbers={textOf(node)} />,
   'genui-box': displayWidget('GenuiBox'),
   'genui-title': displayWidget('GenuiTitle'),
@@ -92,6 +95,12 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
   'genui-input': formWidget('GenuiInput'),
   'genui-textarea': formWidget('GenuiTextarea'),
 };
+
+function UserStepElement({ children }: ElementProps) {
+  const { UserStep } = useChatSurroundings();
+  const { msgId } = useMessageAround();
+  return UserStep ? <UserStep msgId={msgId}>{children}</UserStep> : children;
+}
 
 function textOf(node?: Element | ElementContent): string {
   if (!node) return '';

@@ -1,0 +1,43 @@
+import { useEffect, useRef } from 'react';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { t } from '#pages/base/translate.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { ToolBrowserIcon } from '#pages/icons/tool-kind-icons.tsx';
+import type { PanelTabProps } from '../tabs/panel-tab.ts';
+import styles from './AgentBrowserView.module.css';
+import { BrowserToolbar } from './BrowserToolbar.tsx';
+import { useBrowserPlace } from './use-browser-place.ts';
+
+/** The agent's browser. The shell draws it; here are its bar, and the place over which it lies. */
+export default function AgentBrowserView({ isVisible }: PanelTabProps) {
+  const place = useRef<HTMLDivElement>(null);
+  const isReady = useAppSelector(({ browser }) => browser.isBrowserViewReady);
+  const isHeldHere = useAppSelector(({ browser }) => browser.isHeldHere);
+  useBrowserPlace(place, isVisible);
+  useWorkingMark(isVisible && isReady);
+  return (
+    <div className={styles.browser}>
+      <BrowserToolbar />
+      <div ref={place} className={styles.place}>
+        {!isReady && (
+          <output className={styles.waiting}>
+            <span>{t(isHeldHere ? 'browser_action_tooltip_start' : 'browser_in_other_tab')}</span>
+            <ToolBrowserIcon />
+          </output>
+        )}
+      </div>
+    </div>
+  );
+}
+
+/** What lies over the page while the agent works on it goes when the agent stops, and its pointer with each new page. */
+function useWorkingMark(isOnScreen: boolean): void {
+  const isWorking = useAppSelector(
+    ({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status === ChatStatus.Generating,
+  );
+  const isLoading = useAppSelector(({ browser }) => browser.viewState.isLoading);
+  useEffect(() => {
+    if (!isOnScreen || (isWorking && isLoading)) return;
+    browserAPI.overlayShowFeedback({ showOverlay: isWorking, params: null }).catch(() => {});
+  }, [isOnScreen, isWorking, isLoading]);
+}

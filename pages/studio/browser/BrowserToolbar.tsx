@@ -1,0 +1,79 @@
+import clsx from 'clsx';
+import { useState, type ReactNode } from 'react';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { t } from '#pages/base/translate.ts';
+import { urlUtils } from '#pages/base/url-utils.ts';
+import { pauseRun } from '#pages/chat/sending/stop-run.ts';
+import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
+import { SiteIcon } from '#pages/content/steps/SiteIcon.tsx';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import type { AppState } from '#pages/core/store/state.ts';
+import { NavigateBackIcon, ReloadIcon } from '#pages/icons/navigation-icons.tsx';
+import { isPaused } from '#pages/tools/browser/user-control.ts';
+import { IconButton } from '#pages/ui/IconButton.tsx';
+import styles from './BrowserToolbar.module.css';
+
+const openChat = ({ history }: AppState) => history.chatHistoryMap[history.currentChatId ?? 0];
+
+/** With it the user holds the agent, and moves in its browser while the agent stands still. */
+export function BrowserToolbar() {
+  const isWorking = useAppSelector((state) => openChat(state)?.chat_status === ChatStatus.Generating);
+  const isHeld = useAppSelector((state) => isPaused(openChat(state)));
+  const url = useAppSelector(({ browser }) => browser.viewState.url);
+  const site = url === 'about:blank' ? '' : urlUtils.getOriginFromUrl(url);
+  const move = (act: () => Promise<unknown>) => () =>
+    void act().catch((error: unknown) => console.error('[BrowserToolbar] Failed to move:', error));
+  return (
+    <div className={styles.bar}>
+      {(isWorking || isHeld) && <TaskButtons isHeld={isHeld} />}
+      {site && (
+        <span className={styles.site}>
+          <SiteIcon address={url} className={styles.icon} />
+          <span className={styles.name}>{site}</span>
+        </span>
+      )}
+      {/* The page lies below them and would hide their hints. */}
+      <div className={styles.moves}>
+        <IconButton tip={t('browser_go_back')} disabled={isWorking} onClick={move(() => browserAPI.goBack())}>
+          <NavigateBackIcon />
+        </IconButton>
+        <IconButton tip={t('browser_go_forward')} disabled={isWorking} onClick={move(() => browserAPI.goForward())}>
+          <NavigateBackIcon className={styles.turned} />
+        </IconButton>
+        <IconButton tip={t('refresh')} disabled={isWorking} onClick={move(() => browserAPI.reload())}>
+          <ReloadIcon />
+        </IconButton>
+      </div>
+    </div>
+  );
+}
+
+function TaskButtons({ isHeld }: { readonly isHeld: boolean }) {
+  const chat_id = useAppSelector(({ history }) => history.currentChatId) ?? undefined;
+  const { sendMessage, stopRun } = useChatSocket({ autoConnect: false });
+  const [isBusy, setIsBusy] = useState(false);
+  const act = async (request: () => Promise<void>) => {
+    if (isBusy) return;
+    setIsBusy(true);
+    await request().catch((error: unknown) => console.error('[BrowserToolbar] Failed:', error));
+    setIsBusy(false);
+  };
+  // What waits in the composer belongs to another message.
+  const goOn = () => sendMessage(t('please_continue_the_task'), { chat_id, attachments: [] });
+  const button = (name: string, request: () => Promise<void>): ReactNode => (
+    <button
+      type="button"
+      aria-disabled={isBusy}
+      className={clsx(styles.task, isBusy && styles.busy)}
+      onClick={() => void act(request)}
+    >
+      {name}
+    </button>
+  );
+  return (
+    <div className={styles.tasks}>
+      {isHeld ? button(t('browser_task_continue'), goOn) : button(t('browser_task_pause'), pauseRun)}
+      {button(t('browser_task_terminate'), stopRun)}
+    </div>
+  );
+}

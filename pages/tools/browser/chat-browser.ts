@@ -1,0 +1,104 @@
+import type { BrowserBounds } from '#contract/bridge/browser.ts';
+import type { Outcome } from '#contract/bridge/outcome.ts';
+import { holdLock } from '#pages/core/hold-lock.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { browserActions } from './browser-slice.ts';
+import { oneByOne } from './one-by-one.ts';
+
+const MAX_ATTEMPTS = 60;
+const RETRY_PAUSE_MS = 500;
+/** Out there nobody sees the view, but it keeps its size: the agent works on. */
+const OUT_OF_SIGHT = { x: -10_000, y: -10_000 };
+
+const lockName = (chatId: number) => `agent-browser:${chatId}`;
+
+let place: BrowserBounds = { ...OUT_OF_SIGHT, width: 800, height: 600 };
+/** The chat whose browser this page has, or gets when the other page that shows the chat leaves it. */
+let openChatId: number | undefined;
+/** A view is gone before the next one is made. */
+const inTurn = oneByOne();
+
+/** Whether a page has the browser of a chat, this one or another. */
+export async function isBrowserHeld(chatId: number): Promise<boolean> {
+  const { held = [] } = await navigator.locks.query();
+  return held.some(({ name }) => name === lockName(chatId));
+}
+
+/** Whether this page has the browser of a chat, or waits for it. */
+export const isBrowserOpen = (chatId: number): boolean => openChatId === chatId;
+
+/**
+ * Opens the agent's browser of the open chat; it lives until the chat is left. Answers whether that is news: a browser
+ * that is open already stays as it is.
+ */
+export function openBrowser(chatId: number): boolean {
+  const isShown = () => appStore.getState().history.currentChatId === chatId;
+  if (openChatId === chatId || !isShown()) return false;
+  openChatId = chatId;
+  const visit = new AbortController();
+  const letGo = holdLock(lockName(chatId), () => {
+    appStore.dispatch(browserActions.setHeldHere(true));
+    void inTurn(() => makeViews(visit.signal));
+  });
+  const stopWatching = appStore.subscribe(() => {
+    if (isShown()) return;
+    stopWatching();
+    openChatId = undefined;
+    visit.abort();
+    letGo();
+    const { isHeldHere } = appStore.getState().browser;
+    appStore.dispatch(browserActions.resetBrowser());
+    if (!isHeldHere) return;
+    inTurn(() => browserAPI.destroy()).catch((error: unknown) =>
+      console.error('[BrowserView] Failed to close:', error),
+    );
+  });
+  return true;
+}
+
+/** Calls may begin when the page is there. What the user sees of the agent's work on it comes after. */
+async function makeViews(visit: AbortSignal): Promise<void> {
+  if (!(await makeAtLast(() => browserAPI.create(place), visit))) return;
+  followPage(visit);
+  // The panel may have moved since.
+  await browserAPI.setBounds(place);
+  appStore.dispatch(browserActions.setBrowserViewReady(true));
+  await makeAtLast(() => browserAPI.overlayCreate({ bounds: place }), visit);
+}
+
+/** Tries again for a while, as long as the chat is open. */
+async function makeAtLast(make: () => Promise<Outcome>, visit: AbortSignal): Promise<boolean> {
+  for (let attempt = 0; attempt < MAX_ATTEMPTS && !visit.aborted; attempt += 1) {
+    const answer = await make().catch((error: unknown) => ({ success: false, error }));
+    if (answer.success) return !visit.aborted;
+    console.error('[BrowserView] Failed to initialize:', answer.error);
+    await new Promise((later) => setTimeout(later, RETRY_PAUSE_MS));
+  }
+  if (!visit.aborted) console.error('[BrowserView] Max retries reached, giving up initialization');
+  return false;
+}
+
+function followPage(visit: AbortSignal): void {
+  const update = (...changes: Parameters<typeof browserActions.updateViewState>) =>
+    void appStore.dispatch(browserActions.updateViewState(...changes));
+  const subscriptions = [
+    browserAPI.onLoadStart(({ url }) => update({ isLoading: true, url })),
+    browserAPI.onLoadFinish(({ url, title }) => update({ isLoading: false, url, title })),
+    ...(desktopPlatform.isDev ? [browserAPI.onLog(({ level, message }) => console[level](message))] : []),
+  ];
+  visit.addEventListener('abort', () => subscriptions.forEach((unsubscribe) => unsubscribe()), { once: true });
+}
+
+/** Lays the browser over this part of the window, or takes it out of sight. */
+export function placeBrowser(bounds: BrowserBounds | undefined): void {
+  const next = bounds ?? { ...place, ...OUT_OF_SIGHT };
+  const hasMoved = (Object.keys(next) as (keyof BrowserBounds)[]).some((side) => next[side] !== place[side]);
+  place = next;
+  if (hasMoved && appStore.getState().browser.isBrowserViewReady) void browserAPI.setBounds(place);
+}
+
+/** Asks the shell how the browser stands. */
+export async function refreshState(): Promise<void> {
+  const state = await browserAPI.getState();
+  if (!('success' in state)) appStore.dispatch(browserActions.updateViewState(state));
+}

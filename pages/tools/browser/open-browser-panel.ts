@@ -1,0 +1,16 @@
+import { appStore } from '#pages/core/store/app-store.ts';
+import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
+
+/**
+ * The agent begins to use its browser: the panel shows it. Whoever has closed the panel, or looks at something else in
+ * it, is left in peace.
+ */
+export function openBrowserPanel(): void {
+  const { dispatch } = appStore;
+  if (appStore.getState().studio.studioTabs.includes(StudioTab.browserView)) return;
+  dispatch(studioActions.openByItself());
+  const { isStudioOpen, studioTabs, studioSelectedKey } = appStore.getState().studio;
+  const isFree = isStudioOpen && studioSelectedKey === StudioTab.default;
+  if (isFree) dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
+  else dispatch(studioActions.setStudioTabs([...studioTabs, StudioTab.browserView]));
+}
