@@ -1,4 +1,6 @@
 import { useState, type ReactNode } from 'react';
+import { SettingsIcon } from '#pages/icons/action-icons.tsx';
+import { TeamIcon } from '#pages/icons/app-icons.tsx';
 import { Button } from './Button.tsx';
 import { CustomModal } from './CustomModal.tsx';
 import { DemoState, DemoStates } from './DemoStates.tsx';
@@ -6,6 +8,7 @@ import { Input } from './Input.tsx';
 import { MobileFullScreenModal } from './MobileFullScreenModal.tsx';
 import { Modal } from './Modal.tsx';
 import { Select } from './Select.tsx';
+import { TwoColumnSettingsModal } from './TwoColumnSettingsModal.tsx';
 
 interface Frame {
   readonly open: boolean;
@@ -27,6 +30,11 @@ function Opener({ name, children }: { readonly name: string; readonly children: 
 const OPTIONS = [
   { value: 'daily', label: 'Every day' },
   { value: 'weekly', label: 'Every week' },
+];
+
+const TABS = [
+  { key: 'look', label: 'Appearance', icon: <SettingsIcon />, content: 'Light or dark' },
+  { key: 'name', label: 'Account', icon: <TeamIcon />, content: <Input aria-label="Name" placeholder="Name" /> },
 ];
 
 export default function DialogsDemo() {
@@ -74,6 +82,20 @@ export default function DialogsDemo() {
           <Modal open={open} title="Before you sign in" size="sm" closeOnEscape onClose={close} onClickMask={close}>
             <Select aria-label="Repeat" options={OPTIONS} defaultValue="daily" style={{ width: '100%' }} />
           </Modal>
+        )}
+      </Opener>
+      <Opener name="TwoColumnSettingsModal">
+        {({ open, close }) => (
+          <TwoColumnSettingsModal
+            open={open}
+            title="Settings"
+            height={480}
+            closeOnEscape
+            onCancel={close}
+            menuItems={TABS}
+            additionalTitle="This computer"
+            additionalMenuItems={[{ key: 'folder', label: 'Folders', content: 'None yet' }]}
+          />
         )}
       </Opener>
       <Opener name="MobileFullScreenModal">
