@@ -77,9 +77,6 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/^(?:please )?fail\b|失败一次/i, fail],
 ];
 
-export function chooseScript({ feed, chatId, instruction }: Turn): Script {
-  const { expert_usage_mode: mode } = feed.chats.find(chatId) ?? {};
-  if (mode === ExpertUsageMode.Editing) return buildExpert;
 /** With these words the user lets a paused agent go on. */
 const GO_ON = /^(?:please continue the task|请继续执行任务)$/i;
 
@@ -93,6 +90,8 @@ function wishOf({ feed, chatId, instruction }: Turn): string {
 
 export function chooseScript(turn: Turn): Script {
   const { feed, chatId } = turn;
+  const { expert_usage_mode: mode } = feed.chats.find(chatId) ?? {};
+  if (mode === ExpertUsageMode.Editing) return buildExpert;
   const before = feed.chats.messages(chatId, 6).findLast(({ msg_type: type }) => type === MessageType.Agent);
   if (before?.tool_call?.tool_type === ToolType.AskHuman) return takeAnswer;
   // What comes after the verb may be written as code, and the sentence may end with a full stop.
