@@ -3,6 +3,7 @@ import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { StorageType } from '#contract/records/chat.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
+import type { UserExtraInfo } from '#contract/records/user.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
@@ -15,7 +16,7 @@ import { CUSTOM_MCP_KEY, mcpActions } from './slices/mcp-slice.ts';
 import { deleteSubAgent, fetchSubAgentList, refreshSubAgents } from './slices/sub-agent-slice.ts';
 import { projectDraftActions } from './slices/project-draft-slice.ts';
 import { uploadActions, UploadStatus } from './slices/upload-slice.ts';
-import { fetchUserExtraInfo, updateUserExtraInfoAsync, userActions } from './slices/user-slice.ts';
+import { changeUserExtraInfo, fetchUserExtraInfo, userActions } from './slices/user-slice.ts';
 
 type Answer = Record<string, unknown>;
 
@@ -80,17 +81,35 @@ test('refused user settings neither empty what the page knows nor what the servi
   answers['user/get_user_extra_info'] = refusal;
   answers['user/set_user_extra_info'] = refusal;
   await expect(store.dispatch(fetchUserExtraInfo()).unwrap()).rejects.toBe('No');
-  await expect(store.dispatch(updateUserExtraInfoAsync({})).unwrap()).rejects.toBe('No');
+  expect(await changeUserExtraInfo('google_auth_json', () => '')).toBe(false);
   expect(store.getState().user).toEqual(known);
 });
 
-test('settings saved before they were ever loaded are added to those of the service', async () => {
-  answers['user/get_user_extra_info'] = { user_extra: { google_auth_json: '{}' } };
-  await store.dispatch(updateUserExtraInfoAsync({ supabase_config_list: [] })).unwrap();
-  expect(sent.at(-1)).toEqual([
-    'user/set_user_extra_info',
-    { user_extra: { google_auth_json: '{}', supabase_config_list: [] } },
+test('a changed setting leaves what other pages have changed since', async () => {
+  let kept: UserExtraInfo = { google_auth_json: 'old', theme: 'dark' };
+  answers = {
+    get 'user/get_user_extra_info'() {
+      return { user_extra: kept };
+    },
+    get 'user/set_user_extra_info'() {
+      const body = sent.at(-1)?.[1] as { user_extra: UserExtraInfo } | undefined;
+      kept = body?.user_extra ?? {};
+      return {};
+    },
+  };
+  const entry = { organization_id: 'o' };
+  const saved = await Promise.all([
+    changeUserExtraInfo('google_auth_json', (before) => `${before}, new`),
+    changeUserExtraInfo('supabase_config_list', (before = []) => [...before, entry]),
   ]);
+  expect(saved).toEqual([true, true]);
+  expect(kept).toEqual({ google_auth_json: 'old, new', theme: 'dark', supabase_config_list: [entry] });
+  expect(store.getState().user.userExtraInfo).toEqual(kept);
+
+  answers = { 'user/get_user_extra_info': refusal };
+  sent.length = 0;
+  expect(await changeUserExtraInfo('google_auth_json', () => '')).toBe(false);
+  expect(sent).toHaveLength(1);
 });
 
 test('a refused list or deletion changes no list', async () => {

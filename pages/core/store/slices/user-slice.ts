@@ -3,7 +3,9 @@ import type { SignInRecord, UserExtraInfo } from '#contract/records/user.ts';
 import type { Workspace } from '#contract/records/workspace.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { chatBackendConfigApi } from '../../api/chat.ts';
+import type { RequestOptions } from '../../api/send-request.ts';
 import { userExtraApi } from '../../api/users.ts';
+import { appStore } from '../app-store.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { selectCurrentWorkspace } from '../current-workspace.ts';
 import { setFieldOf } from '../set-field.ts';
@@ -87,8 +89,10 @@ export const userSlice = createSlice({
 });
 export const userActions = userSlice.actions;
 
-async function readUserExtra() {
-  const answer = await userExtraApi.getUserExtraInfo({});
+const QUIETLY: RequestOptions = { showToast: false };
+
+async function readUserExtra(options?: RequestOptions) {
+  const answer = await userExtraApi.getUserExtraInfo({}, options);
   if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
   return { userExtra: answer.user_extra ?? null, workspaces: answer.workspaces ?? [] };
 }
@@ -126,22 +130,25 @@ export const fetchUserExtraInfo = createAppThunk(
   },
 );
 
-/** Replaces the user's settings by the given record. */
-export const updateUserExtraInfoAsync = createAppThunk(
-  'user/updateUserExtraInfoAsync',
-  'Failed to update user extra info',
-  async (given: UserExtraInfo, { dispatch, getState }) => {
-    try {
-      // Built without the service's record, a save would erase everything that it does not name.
-      const isComplete = getState().user.userExtraInfo !== null;
-      const record = isComplete ? given : { ...(await readUserExtra()).userExtra, ...given };
-      const answer = await userExtraApi.setUserExtraInfo({ user_extra: record });
+/**
+ * Changes one field of the user's settings. The service takes them whole and other pages change theirs, so one after the
+ * other reads them afresh and saves. Tells whether it is saved; the user hears of a failure from the caller.
+ */
+export async function changeUserExtraInfo<Field extends string>(
+  field: Field,
+  change: (value: UserExtraInfo[Field]) => UserExtraInfo[Field],
+): Promise<boolean> {
+  try {
+    await navigator.locks.request('user-extra-info', async () => {
+      const { userExtra } = await readUserExtra(QUIETLY);
+      const record = { ...userExtra, [field]: change(userExtra?.[field]) };
+      const answer = await userExtraApi.setUserExtraInfo({ user_extra: record }, QUIETLY);
       if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
-      dispatch(userActions.setUserExtraInfo(record));
-      return record;
-    } catch (error) {
-      console.error('Failed to update user extra info:', error);
-      throw error;
-    }
-  },
-);
+      appStore.dispatch(userActions.setUserExtraInfo(record));
+    });
+    return true;
+  } catch (error) {
+    console.error(`Failed to change ${field} of the user's settings:`, (error as Error).message);
+    return false;
+  }
+}

@@ -1,0 +1,7 @@
+import type { ComponentProps } from 'react';
+import { Input } from '#pages/ui/Input.tsx';
+
+/** A masked field; its eye shows what is in it. Nothing fills it in or keeps what is typed. */
+export function SecretInput(props: ComponentProps<typeof Input.Password>) {
+  return <Input.Password autoComplete="new-password" spellCheck={false} {...props} />;
+}

@@ -1,0 +1,77 @@
+import { render, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { SensitiveParamsModal } from './SensitiveParamsModal.tsx';
+import { SensitiveParamsModalMode, type Variable } from './variable-request.ts';
+
+const { Add, Edit } = SensitiveParamsModalMode;
+
+/** An owner that keeps its variables in memory and may refuse a change. */
+function Owner({ type, info, save }: { type: typeof Add | typeof Edit; info?: Variable; save: Save }) {
+  const [open, setOpen] = useState(true);
+  const close = () => setOpen(false);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(true)}>
+        Open
+      </button>
+      <SensitiveParamsModal
+        modal={{ type, open, info }}
+        existingKeys={['TAKEN', 'MINE']}
+        onConfirm={close}
+        onCancel={close}
+        handleAdd={(added) => save(added)}
+        handleEdit={(key, value) => save({ [key]: value })}
+        handleDelete={() => {}}
+      />
+    </>
+  );
+}
+type Save = (changed: Record<string, string>) => Promise<boolean>;
+
+const keys = () => page.getByRole('textbox', { name: 'Key Name' });
+const values = () => page.getByLabelText('Key Value');
+const saveButton = () => page.getByRole('button', { name: 'Save' });
+
+test('added variables are marked when their key is taken, and stay typed while the owner refuses them', async () => {
+  const save = vi.fn<Save>().mockResolvedValueOnce(false).mockResolvedValue(true);
+  render(<Owner type={Add} save={save} />);
+  const more = page.getByRole('button', { name: 'Add Variable' });
+  await expect.element(more).toBeDisabled();
+  await userEvent.keyboard('TAKEN');
+  await userEvent.fill(values(), 'one');
+  await more.click();
+  // The new row has the focus.
+  await expect.element(keys().nth(1)).toHaveFocus();
+  await userEvent.keyboard('NEW{Enter}');
+  await userEvent.fill(values().nth(1), 'two');
+  await saveButton().click();
+  await expect.element(page.getByText('Key already exists')).toBeVisible();
+  expect(save).not.toHaveBeenCalled();
+
+  await userEvent.fill(keys().first(), ' FREE ');
+  await saveButton().click();
+  await vi.waitFor(() => expect(save).toHaveBeenLastCalledWith({ FREE: 'one', NEW: 'two' }));
+  await expect.element(saveButton()).toBeEnabled();
+  expect(screen.queryByText('Add variables successfully')).toBeNull();
+  await expect.element(values().nth(1)).toHaveValue('two');
+
+  await saveButton().click();
+  await expect.element(page.getByText('Add variables successfully')).toBeVisible();
+  // At once, while the dialog still fades out.
+  screen.getByText('Open').click();
+  await expect.element(values()).toHaveValue('');
+});
+
+test('a variable can be renamed, but not to the name of another', async () => {
+  const save = vi.fn<Save>().mockResolvedValue(true);
+  render(<Owner type={Edit} info={{ key: 'MINE', value: 'v' }} save={save} />);
+  const key = page.getByPlaceholder('Enter key');
+  await userEvent.fill(key, 'TAKEN');
+  await saveButton().click();
+  await expect.element(page.getByText('Key already exists')).toBeVisible();
+  await userEvent.fill(key, 'OTHER');
+  await saveButton().click();
+  await vi.waitFor(() => expect(save.mock.calls).toEqual([[{ OTHER: 'v' }]]));
+});
