@@ -109,6 +109,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     origin,
     storageOrigin,
     database,
+    pace,
     accounts,
     workspaces,
     connectors,

@@ -15,6 +15,7 @@ export const DIALOGS: Partial<Dialogs> = {
   permission: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),
   removedFromTeam: lazy(() => import('#pages/account/workspace/RemovedFromTeamDialog.tsx')),
   search: lazy(() => import('./search/SearchDialog.tsx')),
+  subAgents: lazy(() => import('#pages/agent-setup/sub-agents/SubAgentModal.tsx')),
 };
 
 export function GlobalDialogs() {

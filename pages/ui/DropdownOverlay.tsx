@@ -47,8 +47,9 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
 
   const pick = (key: string) => {
     const item = findItem(menu, key);
+    const staysOpen = item?.autoClose === false;
     // First of all: what the choice opens, such as a dialog, gives the focus back to where it finds it.
-    if (overlay.current?.contains(document.activeElement)) focusTrigger();
+    if (!staysOpen && overlay.current?.contains(document.activeElement)) focusTrigger();
     if (item) choose(item);
   };
 

@@ -1,6 +1,5 @@
 import type { ChatStatus } from '#contract/records/chat.ts';
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
-import { MessageType } from '#contract/records/message.ts';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ExpertStore } from '../store/expert-store.ts';

@@ -4,6 +4,7 @@ import type { AwaitedReports } from '../agent/awaited-reports.ts';
 import type { ChatFeed } from '../agent/chat-feed.ts';
 import type { Connections } from '../connectors/connections.ts';
 import type { ConnectorStore } from '../connectors/connector-store.ts';
+import type { Pace } from '../agent/pace.ts';
 import type { AccountStore } from '../store/account-store.ts';
 import type { AccessKeys } from '../storage/access-keys.ts';
 import type { ChatStore } from '../store/chat-store.ts';
@@ -15,6 +16,7 @@ import type { WorkspaceStore } from '../store/workspace-store.ts';
 export interface Cloud {
   readonly origin: () => string;
   readonly database: DatabaseSync;
+  readonly pace: Pace;
   readonly accounts: AccountStore;
   readonly workspaces: WorkspaceStore;
   readonly connectors: ConnectorStore;

@@ -1,0 +1,32 @@
+import { useRef, useState } from 'react';
+import type { SubAgentType } from '#contract/records/sub-agent-codes.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { fetchSubAgentList } from '#pages/core/store/slices/sub-agent-slice.ts';
+import { useLoaded } from '#pages/core/use-loaded.ts';
+import { useLoadAtEnd } from '#pages/ui/use-load-at-end.ts';
+import { subAgentPage } from './sub-agent-page.ts';
+
+/** The sub-agents of one kind. What is known of them shows at once, while the list is read anew. */
+export function useSubAgentPages(type: SubAgentType) {
+  const dispatch = useAppDispatch();
+  const subAgents = useAppSelector(({ subAgent }) => subAgent.subAgents[type]);
+  const { nextPageIndexId: next } = useAppSelector(({ subAgent }) => subAgent.pagination[type]);
+  const first = useLoaded(() => dispatch(fetchSubAgentList(subAgentPage(type))).unwrap(), [dispatch, type]);
+  const comingPage = useRef<string>(undefined);
+  const [isComing, setIsComing] = useState(false);
+
+  const loadMore = async () => {
+    if (!next || comingPage.current === next) return;
+    comingPage.current = next;
+    setIsComing(true);
+    await dispatch(fetchSubAgentList(subAgentPage(type, next)));
+    comingPage.current = undefined;
+    setIsComing(false);
+  };
+  const end = useLoadAtEnd({
+    hasMore: first.state === 'ready' && Boolean(next),
+    page: next,
+    loadMore: () => void loadMore(),
+  });
+  return { subAgents, state: isComing ? 'loading' : first.state, reload: first.reload, end };
+}

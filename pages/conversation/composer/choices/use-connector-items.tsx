@@ -1,0 +1,66 @@
+import { ChatType } from '#contract/records/chat.ts';
+import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
+import { presetMcpServers } from '#pages/agent-setup/connectors/preset-mcp-servers.ts';
+import { t } from '#pages/base/translate.ts';
+import { isRegistered } from '#pages/core/registry.ts';
+import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
+import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { openDialog } from '#pages/core/store/dialogs.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { CUSTOM_MCP_KEY, mcpActions } from '#pages/core/store/slices/mcp-slice.ts';
+import { SettingsIcon } from '#pages/icons/action-icons.tsx';
+import { McpMarketIcon } from '#pages/icons/connector-icons.tsx';
+import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { SwitchRow } from '#pages/ui/SwitchRow.tsx';
+import styles from './ComposerToolsMenu.module.css';
+
+/** The connectors that the next message may use. Those that everybody has are always on. */
+export function useConnectorItems(): readonly DropdownMenuItem[] {
+  const dispatch = useAppDispatch();
+  const added = useAppSelector(({ mcp }) => mcp.mcpAddedServers);
+  const selected = useAppSelector(({ mcp }) => mcp.selectedMcps);
+  const mayBuild = useAppSelector(({ history }) => history.chatType !== ChatType.AgentLab);
+  const select = (key: string) => dispatch(mcpActions.handleSelectMcp(key));
+
+  const presets = presetMcpServers().map(({ key, text }) => ({
+    key,
+    label: <SwitchRow name={text} isOn isDisabled />,
+    icon: <McpServerIcon serverName={key} />,
+    disabled: true,
+    className: styles.preset,
+  }));
+  const own = added
+    .filter(({ server_id: id }) => id !== 0)
+    .map(({ base_info: { server_name: name, exhibit_name: shown } }) => ({
+      key: name,
+      label: <SwitchRow name={shown || name} isOn={selected.includes(name)} />,
+      icon: <McpServerIcon serverName={name} />,
+      autoClose: false,
+      onClick: () => select(name),
+    }));
+
+  const further: DropdownMenuItem[] = [];
+  if (isRegistered('dialog', 'connectors')) {
+    further.push({
+      key: 'manage',
+      label: t('mcp_market'),
+      icon: <SettingsIcon size={16} />,
+      onClick: () => (isLoggedIn() ? openDialog('connectors') : openLogin()),
+    });
+  }
+  if (mayBuild) {
+    further.push({
+      key: 'build',
+      label: t('build_mcp_using_agent'),
+      icon: <McpMarketIcon />,
+      active: selected.includes(CUSTOM_MCP_KEY),
+      onClick: () => select(CUSTOM_MCP_KEY),
+    });
+  }
+  return [
+    ...presets,
+    ...own,
+    ...(further.length > 0 ? [{ key: 'divider', type: 'divider' } as const] : []),
+    ...further,
+  ];
+}

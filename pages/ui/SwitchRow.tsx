@@ -1,0 +1,23 @@
+import type { ReactNode } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { Switch } from './Switch.tsx';
+import styles from './SwitchRow.module.css';
+
+interface SwitchRowProps {
+  readonly name: ReactNode;
+  readonly isOn: boolean;
+  readonly isDisabled?: boolean;
+}
+
+/** The label of a menu item that switches something: the item is the button, the switch only shows the state. */
+export function SwitchRow({ name, isOn, isDisabled }: SwitchRowProps) {
+  return (
+    <span className={styles.row}>
+      <span className={styles.name}>{name}</span>
+      <span className={styles.state}>{t(isOn ? 'switched_on' : 'switched_off')}</span>
+      <span inert>
+        <Switch size="small" checked={isOn} disabled={isDisabled} />
+      </span>
+    </span>
+  );
+}
