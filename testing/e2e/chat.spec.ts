@@ -53,7 +53,8 @@ test('a message with a mistake is sent again from that point, and can be taken b
   await page.keyboard.type('The whole weekend');
   await page.keyboard.press('Enter');
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
-  // Who thinks twice keeps the text.
+  // Who thinks twice, or leaves in between, keeps the text.
+  await page.reload();
   await expect(sent.nth(1)).toContainText('The whole weekend');
   await sent.nth(1).getByRole('button', { name: 'Send' }).click();
   await page.getByRole('button', { name: 'Confirm Edit' }).click();

@@ -4,6 +4,7 @@ import { getFileType } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { openUrl } from '#pages/core/open-url.ts';
+import { changeText, draftText } from '#pages/chat/drafts/drafts.ts';
 import { PickedElementChip } from '../composer/PickedElementChip.tsx';
 import { AttachmentFileCard } from './AttachmentFileCard.tsx';
 import { askToEdit, askToRevert } from './ask-to-change.ts';
@@ -22,14 +23,24 @@ interface UserMessageBubbleProps extends MessageRowProps {
 /** What the user said, with the files that went along. */
 export function UserMessageBubble({ message, isFirst, mayRollBack }: UserMessageBubbleProps) {
   const { msg_content: text, extra_info: extra } = message;
-  const [isEditing, setIsEditing] = useState(false);
+  const draft = `edit-${message.msg_id}`;
+  // Whoever left the task in the middle of an edit finds it as it was.
+  const [isEditing, setIsEditing] = useState(() => draftText(draft) !== '');
+  const startEditing = () => {
+    changeText(draft, text);
+    setIsEditing(true);
+  };
+  const stopEditing = () => {
+    changeText(draft, '');
+    setIsEditing(false);
+  };
 
-  if (isEditing) {
+  if (isEditing && mayRollBack) {
     return (
       <MessageEditor
-        text={text}
-        onCancel={() => setIsEditing(false)}
-        onSubmit={(edited) => askToEdit(message, edited, () => setIsEditing(false))}
+        draft={draft}
+        onCancel={stopEditing}
+        onSubmit={(edited) => askToEdit(message, edited, stopEditing)}
       />
     );
   }
@@ -52,7 +63,7 @@ export function UserMessageBubble({ message, isFirst, mayRollBack }: UserMessage
         <MessageActions
           text={text}
           onRevert={mayRollBack && !isFirst ? () => askToRevert(message) : undefined}
-          onEdit={mayRollBack ? () => setIsEditing(true) : undefined}
+          onEdit={mayRollBack ? startEditing : undefined}
         />
       </div>
     </div>
