@@ -1,7 +1,7 @@
 import { type CellObject, SSF } from '@e965/xlsx';
 import initialise, { Model } from '@ironcalc/wasm';
 import engine from '@ironcalc/wasm/wasm_bg.wasm?url';
-import { type CellSheet, isFilled } from './sheet-cells.ts';
+import { type CellSheet, isFilled, textOf } from './sheet-cells.ts';
 
 /** The engine answers in text only; this format has all digits. */
 const EXACT = '0.00000000000000E+00';
@@ -21,11 +21,12 @@ const filledCells = (sheet: CellSheet): Place[] =>
     (cells ?? []).flatMap((cell, column) => (isFilled(cell) ? [{ cell, row: row + 1, column: column + 1 }] : [])),
   );
 
-function inputOf({ f: formula, t: type, v: value, w: text }: CellObject): string {
+function inputOf(cell: CellObject): string {
+  const { f: formula, t: type, v: value } = cell;
   if (formula !== undefined) return `=${formula}`;
   if (type === 's') return `'${String(value)}`;
   if (type === 'b') return value ? 'TRUE' : 'FALSE';
-  return type === 'e' ? (text ?? '') : String(value);
+  return type === 'e' ? textOf(cell) : String(value);
 }
 
 /** Works out all formulas and writes the results into their cells; one with an unknown function keeps none. */

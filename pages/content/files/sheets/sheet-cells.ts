@@ -1,4 +1,4 @@
-import type { CellObject, ColInfo, Range } from '@e965/xlsx';
+import { type CellObject, type ColInfo, type Range, SSF, utils } from '@e965/xlsx';
 import { BLOCK_COLUMNS, BLOCK_ROWS, type SheetBlock, type SheetCell, type SheetInfo } from './book-messages.ts';
 
 /** A sheet as the reader gives it, in rows; a row or a cell without content can be missing. */
@@ -6,6 +6,8 @@ export interface CellSheet {
   readonly '!data': readonly (readonly (CellObject | undefined)[] | undefined)[];
   readonly '!merges'?: readonly Range[];
   readonly '!cols'?: readonly (ColInfo | undefined)[];
+  /** The days of its dates are counted from 1904, as old Macs did. */
+  countsFrom1904?: boolean;
 }
 
 /** A cell can be there for its format alone. */
@@ -14,11 +16,17 @@ export const isFilled = (cell: CellObject | undefined): cell is CellObject =>
 
 const ALIGN = { n: 'right', d: 'right', b: 'center', e: 'center', s: 'left', z: 'left' } as const;
 
-function drawCell(cell: CellObject | undefined): SheetCell | undefined {
+/** Formatting is slow: only cells that are looked at get their text. */
+export function textOf(cell: CellObject, date1904 = false): string {
+  if (cell.w !== undefined || cell.t !== 'n') return utils.format_cell(cell);
+  return SSF.format(cell.z ?? 'General', cell.v, { date1904 });
+}
+
+function drawCell(cell: CellObject | undefined, countsFrom1904?: boolean): SheetCell | undefined {
   if (!isFilled(cell)) return undefined;
   const isUncalculated = cell.f !== undefined && cell.v === undefined;
   if (isUncalculated) return { text: `=${cell.f}`, align: 'left' };
-  const text = cell.w ?? String(cell.v ?? '');
+  const text = textOf(cell, countsFrom1904);
   return text ? { text, align: ALIGN[cell.t] } : undefined;
 }
 
@@ -42,7 +50,7 @@ export function describeSheet(name: string, sheet: CellSheet): SheetInfo {
         column: start.c,
         rowCount: end.r - start.r + 1,
         columnCount: end.c - start.c + 1,
-        cell: drawCell(data[start.r]?.[start.c]),
+        cell: drawCell(data[start.r]?.[start.c], sheet.countsFrom1904),
       };
     });
   const columnWidths = Array.from(sheet['!cols'] ?? [], (column) => column?.wpx);
@@ -52,5 +60,7 @@ export function describeSheet(name: string, sheet: CellSheet): SheetInfo {
 export function readBlock(sheet: CellSheet, row: number, column: number): SheetBlock {
   return sheet['!data']
     .slice(row, row + BLOCK_ROWS)
-    .map((cells) => (cells ?? []).slice(column, column + BLOCK_COLUMNS).map(drawCell));
+    .map((cells) =>
+      (cells ?? []).slice(column, column + BLOCK_COLUMNS).map((cell) => drawCell(cell, sheet.countsFrom1904)),
+    );
 }

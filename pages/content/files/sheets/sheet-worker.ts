@@ -18,12 +18,14 @@ const countCells = () =>
   );
 
 function open(bytes: ArrayBuffer): SheetInfo[] {
-  const options = { dense: true, sheetStubs: true, cellStyles: true, cellHTML: false, cellNF: true };
+  const options = { dense: true, sheetStubs: true, cellStyles: true, cellHTML: false, cellNF: true, cellText: false };
   const book = read(bytes, options);
   sheets = book.SheetNames.map((name) => [name, book.Sheets[name] as unknown as CellSheet] as const).filter(
     // A chart on a page of its own has no cells.
     ([, sheet]) => Array.isArray(sheet['!data']),
   );
+  const countsFrom1904 = Boolean(book.Workbook?.WBProps?.date1904);
+  for (const [, sheet] of sheets) sheet.countsFrom1904 = countsFrom1904;
   // Libraries write formulas without results, or with 0 for each, and leave them to whoever opens the file.
   const { CalcPr: settings } = (book.Workbook ?? {}) as { CalcPr?: { fullCalcOnLoad?: string | boolean } };
   lacksResults = /^(?:1|true)$/.test(String(settings?.fullCalcOnLoad));
