@@ -1,10 +1,18 @@
 import type { WebContents } from 'electron';
 import { browserBridge } from '#contract/bridge/browser.ts';
 import type { Failure } from '#contract/bridge/outcome.ts';
+import { answerCall } from '#main/modules/browser/answer-call.ts';
 import { getBrowserAgentManager } from '#main/modules/browser/browser-agent-manager.ts';
 import type { LivePage } from '#main/modules/browser/browser-controller.ts';
+import { htmlToMarkdown } from '#main/modules/browser/html-to-markdown.ts';
 import { goBack, goForward, navigate, reload } from '#main/modules/browser/navigation.ts';
+import type { PageCall } from '#main/modules/browser/page-call.ts';
 import { GONE } from '#main/modules/browser/page-connection.ts';
+import { click, hover, scroll } from '#main/modules/browser/pointer.ts';
+import { getDOM } from '#main/modules/browser/read-page.ts';
+import { screenshot } from '#main/modules/browser/screenshot.ts';
+import { pressKey, type } from '#main/modules/browser/typing.ts';
+import { waitFor } from '#main/modules/browser/wait-for.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { failure } from '#main/utils/failure.ts';
 import { handle } from './handle.ts';
@@ -27,6 +35,9 @@ function withPage<Answer>(caller: WebContents, act: (live: LivePage) => Answer):
     return live ? act(live) : failure(GONE);
   });
 }
+
+const act = (caller: WebContents, work: (call: PageCall, live: LivePage) => Promise<void>) =>
+  withPage(caller, (live) => answerCall(() => live.connection.act((call) => work(call, live))));
 
 export function setupAgentIPC() {
   const manager = getBrowserAgentManager();
@@ -57,15 +68,18 @@ export function setupAgentIPC() {
     goBack: (caller) => withPage(caller, goBack),
     goForward: (caller) => withPage(caller, goForward),
     reload: (caller) => withPage(caller, reload),
-    click: () => failure('Not yet'),
-    type: () => failure('Not yet'),
-    pressKey: () => failure('Not yet'),
-    scroll: () => failure('Not yet'),
-    hover: () => failure('Not yet'),
-    waitFor: () => failure('Not yet'),
-    screenshot: () => failure('Not yet'),
-    getDOM: () => failure('Not yet'),
-    htmlToMarkdown: () => failure('Not yet'),
+    click: (caller, params) => act(caller, (call, { bounds }) => click(call, params, bounds)),
+    type: (caller, params) => act(caller, (call, { bounds }) => type(call, params, bounds)),
+    pressKey: (caller, params) => act(caller, (call) => pressKey(call, params)),
+    scroll: (caller, params) => act(caller, (call, { bounds }) => scroll(call, params, bounds)),
+    hover: (caller, params) => act(caller, (call, { bounds }) => hover(call, params, bounds)),
+    waitFor: (caller, params) => act(caller, (call) => waitFor(call, params)),
+    screenshot: (caller, params) => withPage(caller, (live) => screenshot(live, params)),
+    getDOM: (caller, params) => withPage(caller, (live) => getDOM(live, params)),
+    htmlToMarkdown: (caller, params) => {
+      mustBe('text', { file_path: params.file_path });
+      return withTab(caller, () => htmlToMarkdown(params));
+    },
     overlayCreate: (caller, { bounds }) => withTab(caller, (tabId) => manager.createOverlay(tabId, readBounds(bounds))),
     overlayDestroy: (caller) =>
       withTab(caller, (tabId) => {

@@ -54,6 +54,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   #url = '';
   #title = '';
   #isLoading = false;
+  #isWaitingForResponse = false;
   #isDestroyed = false;
   #isCrashed = false;
   #isMuted = false;
@@ -187,11 +188,13 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       this.emit('did-frame-finish-load', {}, isMain(frameId), 1, 1);
     });
     page.on('Page.frameStartedNavigating', ({ frameId, url, navigationType }) => {
-      if (navigationType !== 'sameDocument')
-        this.#emitNavigation('did-start-navigation', toAppUrl(url), isMain(frameId));
+      if (navigationType === 'sameDocument') return;
+      if (isMain(frameId)) this.#isWaitingForResponse = true;
+      this.#emitNavigation('did-start-navigation', toAppUrl(url), isMain(frameId));
     });
     this.frameTree.on('navigated', ({ id, url }: FrameRecord) => {
       if (!isMain(id)) return this.emit('did-frame-navigate', {}, url, 200, 'OK', false, 1, 1);
+      this.#isWaitingForResponse = false;
       if (url.startsWith('chrome-error:')) return; // the address stays that of the page that can't be shown
       this.#setUrl(url);
       this.#title = '';
@@ -319,6 +322,9 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   }
   isLoadingMainFrame() {
     return this.#isLoading;
+  }
+  isWaitingForResponse() {
+    return this.#isWaitingForResponse;
   }
   isDestroyed() {
     return this.#isDestroyed;
@@ -541,6 +547,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.emit('page-title-updated', { preventDefault: () => {} }, this.getTitle(), title !== '');
   }
   #setLoading(isLoading: boolean) {
+    if (!isLoading) this.#isWaitingForResponse = false;
     if (this.#isLoading === isLoading) return;
     this.#isLoading = isLoading;
     this.emit(isLoading ? 'did-start-loading' : 'did-stop-loading', {});

@@ -1,7 +1,9 @@
 import { setTimeout as sleep } from 'node:timers/promises';
+import type { AgentPage } from '#inject/agent-page/agent-page.ts';
+import type { PageWorld } from './page-world.ts';
 
 // oxlint-disable-next-line typescript/no-explicit-any -- the protocol has hundreds of shapes; each caller knows its own
-type Answer = Record<string, any>;
+export type Answer = Record<string, any>;
 /** Sends a command of the DevTools protocol to the page. */
 export type Send = (method: string, params?: object) => Promise<Answer>;
 
@@ -11,12 +13,14 @@ const PATIENCE = 10_000;
 /** One call of the agent. It ends with an answer, whatever the page does. */
 export class PageCall {
   private readonly sendCommand: Send;
+  private readonly world: PageWorld;
   private deadline = performance.now() + PATIENCE;
   private readonly stopped: Promise<never>;
   private fail!: (error: Error) => void;
 
-  constructor(sendCommand: Send) {
+  constructor(sendCommand: Send, world: PageWorld) {
     this.sendCommand = sendCommand;
+    this.world = world;
     this.stopped = new Promise((_resolve, reject) => (this.fail = reject));
     this.stopped.catch(() => {}); // it may happen between two steps
   }
@@ -26,13 +30,18 @@ export class PageCall {
     this.fail(new Error(reason));
   }
 
-  send(method: string, params?: object): Promise<Answer> {
-    return this.waitFor(this.sendCommand(method, params));
-  }
-
-  waitFor<Result>(work: Promise<Result>): Promise<Result> {
+  /** A command of the DevTools protocol. */
+  readonly send: Send = (method, params) => {
     const left = this.deadline - performance.now();
-    return this.limit(work, left, 'The page does not answer');
+    return this.limit(this.sendCommand(method, params), left, 'The page does not answer');
+  };
+
+  /** Runs one of our functions in the page. */
+  run<Name extends keyof AgentPage>(name: Name, ...args: Parameters<AgentPage[Name]>) {
+    return this.world.run(this.send, name, args);
+  }
+  evaluate(expression: string) {
+    return this.world.evaluate(this.send, expression);
   }
 
   /** For work that has a time limit of its own. */
@@ -46,6 +55,11 @@ export class PageCall {
     } finally {
       clearTimeout(timer);
     }
+  }
+
+  /** For calls that ask again and again: the page has just answered. */
+  renew() {
+    this.deadline = performance.now() + PATIENCE;
   }
 
   async pause(time: number): Promise<void> {

@@ -1,7 +1,11 @@
+import { once } from 'node:events';
 import type { WebContents } from 'electron';
 import { PageCall } from './page-call.ts';
+import { PageWorld } from './page-world.ts';
 
 export const GONE = 'Browser not created or destroyed';
+/** The longest time that a call waits for a page to load. */
+const LOAD_WAIT = 5000;
 const CRASHED = 'The page has crashed. Reload it or go to another one';
 
 /**
@@ -10,6 +14,7 @@ const CRASHED = 'The page has crashed. Reload it or go to another one';
  */
 export class PageConnection {
   private readonly page: WebContents;
+  private readonly world = new PageWorld();
   private readonly calls = new Set<PageCall>();
   /** What the page's dialog says. Until the user has answered it, the page does nothing else. */
   private dialog: string | undefined;
@@ -43,13 +48,33 @@ export class PageConnection {
   /** Runs one call of the agent. */
   async run<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
     if (this.dialog) throw new Error(this.dialog);
-    const call = new PageCall((method, params) => this.send(method, params));
+    const call = new PageCall((method, params) => this.send(method, params), this.world);
     this.calls.add(call);
     try {
       return await work(call);
     } finally {
       this.calls.delete(call);
     }
+  }
+
+  /** Runs a call that acts on the page or reads it. One that is about to be replaced is no use to anybody. */
+  act<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
+    return this.run(async (call) => {
+      if (this.page.isWaitingForResponse()) await this.waitFor(call, 'did-navigate');
+      return work(call);
+    });
+  }
+
+  /** Waits for the page's load, but not for ever. */
+  async waitForLoad(call: PageCall): Promise<void> {
+    if (this.page.isLoadingMainFrame()) await this.waitFor(call, 'did-finish-load');
+  }
+
+  private async waitFor(call: PageCall, event: 'did-navigate' | 'did-finish-load'): Promise<void> {
+    const over = new AbortController();
+    const { signal } = over;
+    const events = [event, 'did-stop-loading'].map((name) => once(this.page, name, { signal }));
+    await Promise.race([call.pause(LOAD_WAIT), ...events]).finally(() => over.abort());
   }
 
   /** The connection may have been lost since the last call. */

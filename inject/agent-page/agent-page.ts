@@ -1,0 +1,14 @@
+import type { Acting } from './acting.ts';
+import type { Finding } from './finding.ts';
+import type { Reading } from './reading.ts';
+
+/**
+ * What the agent's browser finds in each page that it visits. It lies in a world of its own, where neither the page's
+ * scripts nor what they did to built-in functions count. The functions that define it travel there as text, so each
+ * stands alone.
+ */
+export type AgentPage = Finding & Acting & Reading;
+
+declare global {
+  var agentPage: AgentPage;
+}

@@ -1,0 +1,70 @@
+import type { BrowserActionParams, BrowserBounds, Point } from '#contract/bridge/browser.ts';
+import { readInteger, readPoint } from './agent-arguments.ts';
+import type { PageCall } from './page-call.ts';
+
+const NO_TARGET = 'Either selector, normalized_position or position is required';
+const BUTTONS = { left: 1, right: 2, middle: 4 };
+type Button = keyof typeof BUTTONS;
+
+/** Input by the protocol reaches the page also while its window is in the background. */
+function sendMouse(page: PageCall, type: string, { x, y }: Point, facts: object = {}) {
+  return page.send('Input.dispatchMouseEvent', { type, x, y, ...facts });
+}
+
+/** Many pages answer a click only after the pointer has come there. */
+async function movePointer(page: PageCall, point: Point, { width, height }: BrowserBounds) {
+  const isInView = point.x >= 0 && point.y >= 0 && point.x < width && point.y < height;
+  if (!isInView) throw new Error('The position lies outside the visible part of the page');
+  await sendMouse(page, 'mouseMoved', point);
+}
+
+async function pressButton(page: PageCall, point: Point, button: Button, clickCount: number, time: number) {
+  await sendMouse(page, 'mousePressed', point, { button, buttons: BUTTONS[button], clickCount });
+  await page.pause(time);
+  await sendMouse(page, 'mouseReleased', point, { button, clickCount });
+}
+
+export async function click(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
+  const point = readPoint(params, size);
+  if (params.selector) await page.run('click', params.selector);
+  else if (point) {
+    const { button = 'left', click_count: count, delay } = params;
+    if (!(button in BUTTONS)) throw new Error(`Unknown mouse button: ${button}`);
+    await movePointer(page, point, size);
+    await page.pause(50);
+    await pressButton(page, point, button, readInteger(count) || 1, readInteger(delay) || 50);
+  } else throw new Error(NO_TARGET);
+  await page.pause(100);
+}
+
+/** Puts the caret there. */
+export async function clickField(page: PageCall, point: Point, size: BrowserBounds) {
+  await movePointer(page, point, size);
+  await pressButton(page, point, 'left', 1, 50);
+  await page.pause(100);
+}
+
+export async function hover(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
+  const point = params.selector ? await page.run('centerOf', params.selector) : readPoint(params, size);
+  if (!point) throw new Error(NO_TARGET);
+  await movePointer(page, point, size);
+}
+
+const DIRECTIONS: Readonly<Record<string, readonly [x: number, y: number]>> = {
+  left: [-1, 0],
+  right: [1, 0],
+  up: [0, -1],
+  down: [0, 1],
+};
+
+/** At a position it turns the wheel there, and so moves what lies under the pointer. */
+export async function scroll(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
+  const [x, y] = DIRECTIONS[params.direction || 'down'] ?? [0, 0];
+  const distance = params.distance ? Number(params.distance) || 0 : Math.round(size.height * 0.8);
+  const point = readPoint(params, size);
+  if (point) {
+    await movePointer(page, point, size);
+    await sendMouse(page, 'mouseWheel', point, { deltaX: x * distance, deltaY: y * distance });
+  } else await page.run('scroll', x * distance, y * distance);
+  await page.pause(150);
+}

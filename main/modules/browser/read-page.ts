@@ -1,0 +1,55 @@
+import type { CompactPageStructure, PageAnswer } from '#contract/bridge/browser.ts';
+import { logger } from '#main/utils/logger.ts';
+import { answerCall } from './answer-call.ts';
+import type { LivePage } from './browser-controller.ts';
+import { listElements } from './element-list.ts';
+import type { PageCall } from './page-call.ts';
+import { saveFile } from './save-file.ts';
+
+/** From this size on the structure goes to a file and not into the agent's context. */
+const STRUCTURE_SIZE_THRESHOLD = 20_000;
+
+export interface ReadParams {
+  readonly selector?: string;
+  readonly file_path?: string;
+  readonly structure_file_path?: string;
+}
+
+/** A page without the list is still worth reading. */
+async function readStructure(page: PageCall): Promise<CompactPageStructure> {
+  const [elements, { f, ...facts }] = await Promise.all([
+    listElements(page).catch((error: unknown) => {
+      logger.warn({ msg: 'Failed to get interactive elements via CDP:', error });
+      return [];
+    }),
+    page.run('readFacts'),
+  ]);
+  return { ...facts, c: elements.length, e: elements, ...(f && { f }) };
+}
+
+export async function getDOM({ page, connection }: LivePage, params: ReadParams = {}): Promise<PageAnswer> {
+  const place = () => (page.isDestroyed() ? { url: '', title: '' } : { url: page.getURL(), title: page.getTitle() });
+  const answer = await answerCall(() =>
+    connection.act(async (call) => {
+      await connection.waitForLoad(call);
+      const compact_structure = await readStructure(call);
+      return { html: await call.run('readHtml', params.selector ?? ''), compact_structure };
+    }),
+  );
+  if (!answer.success) return { ...answer, ...place() };
+  const { compact_structure, ...rest } = answer;
+  const { file_path, structure_file_path } = params;
+  const structure = JSON.stringify(compact_structure);
+  const [isStructureSaved, isHtmlSaved] = await Promise.all([
+    structure_file_path &&
+      Buffer.byteLength(structure) >= STRUCTURE_SIZE_THRESHOLD &&
+      saveFile('DOM structure', structure_file_path, structure),
+    file_path && saveFile('DOM HTML', file_path, rest.html),
+  ]);
+  return {
+    ...rest,
+    ...place(),
+    ...(isStructureSaved ? { structure_file_path } : { compact_structure }),
+    ...(isHtmlSaved && { file_path }),
+  };
+}

@@ -1,0 +1,26 @@
+import type { ScreenshotAnswer } from '#contract/bridge/browser.ts';
+import { answerCall } from './answer-call.ts';
+import type { LivePage } from './browser-controller.ts';
+import { saveFile } from './save-file.ts';
+
+const IN_BACKGROUND = 'Screenshot unavailable: App is minimized or in background. Please use DOM analysis instead.';
+const NOTHING = { image: '', format: 'png', width: 0, height: 0 } as const;
+
+/** What the view shows, as a PNG file. */
+export async function screenshot(live: LivePage, params: { file_path?: string } = {}): Promise<ScreenshotAnswer> {
+  const { window, connection } = live;
+  const answer = await answerCall(async () => {
+    if (window.isDestroyed() || window.isMinimized() || !window.isVisible() || !window.isFocused())
+      throw new Error(IN_BACKGROUND);
+    const { data } = await live.paint(() => connection.act((call) => call.send('Page.captureScreenshot')));
+    const file = Buffer.from(data, 'base64');
+    // A PNG file begins with its size.
+    const [width, height] = [file.readUInt32BE(16), file.readUInt32BE(20)];
+    return { image: data as string, format: 'png' as const, width, height, file };
+  });
+  if (!answer.success) return { ...NOTHING, ...answer };
+  const { file, ...picture } = answer;
+  const { file_path } = params;
+  const isSaved = file_path !== undefined && (await saveFile('screenshot', file_path, file));
+  return { ...picture, ...(isSaved && { file_path }) };
+}
