@@ -18,17 +18,18 @@ import { sendToBuilderChat } from './send-to-builder-chat.ts';
 
 let service: Service;
 let shell: ScriptedShell;
-const DRAFT = trialDraft(1);
+let draft = '';
 const notes = { uuid: 'notes', fileName: 'notes.md', ossPath: 'notes.md' };
 const send = () =>
-  sendToBuilderChat('preview', DRAFT, { expert_ids: [1], expert_usage_mode: ExpertUsageMode.DraftUsing });
+  sendToBuilderChat('preview', draft, { expert_ids: [1], expert_usage_mode: ExpertUsageMode.DraftUsing });
 const shown = () => appStore.getState().expert.previewMessages.map(({ msg_content: text }) => text);
 
 beforeEach(async () => {
   ({ service, shell } = await openSessionPage());
   shell.answer(storageBridge, { setUser: () => ({ success: true }) });
   appStore.dispatch(userActions.login({ userID: '1', realUserID: '2' }));
-  addToDraft(DRAFT, { text: 'Plan a trip', files: [notes] });
+  draft = trialDraft(crypto.randomUUID());
+  addToDraft(draft, { text: 'Plan a trip', files: [notes] });
 });
 afterEach(() => service.close());
 
@@ -36,11 +37,11 @@ test('a refused message is gone from the chat, and text and files are back in th
   const notice = vi.spyOn(toast, 'error').mockImplementation(() => {});
   service.plan({ path: 'send_msg', trouble: { status_code: 7, status_msg: 'Too many messages' } });
   const sending = send();
-  expect([shown(), draftText(DRAFT), draftFiles(DRAFT)]).toEqual([['Plan a trip'], '', []]);
+  expect([shown(), draftText(draft), draftFiles(draft)]).toEqual([['Plan a trip'], '', []]);
   await sending;
   expect(notice.mock.calls).toEqual([['Too many messages']]);
-  expect([shown(), draftText(DRAFT)]).toEqual([[], 'Plan a trip']);
-  expect(draftFiles(DRAFT)).toMatchObject([notes]);
+  expect([shown(), draftText(draft)]).toEqual([[], 'Plan a trip']);
+  expect(draftFiles(draft)).toMatchObject([notes]);
 });
 
 test('the first message begins the trial: it stands there once, and nothing that came before the answer is lost', async () => {
