@@ -7,7 +7,8 @@ export interface ExpertMcpConfig {
   name: string;
   url?: string;
   type?: McpServerSource;
-  server_id?: number;
+  /** Sent as text. */
+  server_id?: number | string;
 }
 
 /** One sub-agent kept inside an expert. */

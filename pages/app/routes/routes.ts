@@ -26,6 +26,7 @@ export const UNFRAMED_PAGES = {
 export const FRAMED_PAGES = {
   '/': loadConversation,
   '/chat': loadConversation,
+  '/expert/draft': () => import('./ExpertDraftPage.tsx'),
 } satisfies Routes;
 
 export const SESSION_PAGES: Pages = { ...UNFRAMED_PAGES, ...FRAMED_PAGES };

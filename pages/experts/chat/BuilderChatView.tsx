@@ -34,7 +34,9 @@ export function BuilderChatView({ chat, label, opening, ending }: BuilderChatVie
   const box = useRef<HTMLElement>(null);
   useFollowEnd(box, true);
   const sent = tree.messages.filter(({ msg_type: type }) => type === MessageType.User).length;
-  useEffect(() => box.current?.scrollTo({ top: box.current.scrollHeight }), [sent]);
+  useEffect(() => {
+    box.current?.scrollTo({ top: box.current.scrollHeight });
+  }, [sent]);
 
   return (
     // Whoever reads by keyboard scrolls it with the arrow keys.

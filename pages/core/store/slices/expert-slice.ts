@@ -1,12 +1,14 @@
-import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { createSlice, original, type PayloadAction } from '@reduxjs/toolkit';
 import type { ChatStatus, ServiceChat } from '#contract/records/chat.ts';
 import { ExpertSortType, ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import type { Expert, ExpertInstanceData } from '#contract/records/expert.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
+import type { ExpertFormData } from '#pages/experts/builder/draft-form.ts';
 import { isAccepted } from '../../api/agent-operation.ts';
 import { chatApi } from '../../api/chat.ts';
 import { expertApi, type ExpertListRequest } from '../../api/experts.ts';
 import { createAppThunk } from '../app-thunk.ts';
+import { inTurn } from '../draft-turns.ts';
 import { setFieldOf } from '../set-field.ts';
 import { leaveTask } from '../shared-actions.ts';
 import { trackOperations } from '../track-operations.ts';
@@ -38,6 +40,10 @@ export interface ExpertState {
   draftChat: ServiceChat | null;
   draftExpert: Expert | null;
   draftInstanceData: ExpertInstanceData | null;
+  /** What the user has changed in the draft and the service doesn't have yet. It stands over the two above. */
+  draftEdits: Partial<ExpertFormData>;
+  /** The last attempt to save the draft has failed. */
+  isDraftUnsaved: boolean;
   draftMessages: ChatMessage[];
   draftStreamMessages: Record<number, ChatMessageChunk>;
   draftChatStatus: ChatStatus | null;
@@ -50,6 +56,14 @@ export interface ExpertState {
 
   loading: Record<ExpertOperation | 'loadMore', boolean>;
   error: Partial<Record<ExpertOperation, unknown>>;
+}
+
+/** The draft as it was saved, and the edits that went into it. */
+interface SavedDraft {
+  readonly chat_id: number;
+  readonly expert: Expert;
+  readonly data: ExpertInstanceData;
+  readonly edits: Partial<ExpertFormData>;
 }
 
 export interface ExpertPagination {
@@ -86,6 +100,8 @@ const initialState: ExpertState = {
   draftChat: null,
   draftExpert: null,
   draftInstanceData: null,
+  draftEdits: {},
+  isDraftUnsaved: false,
   draftMessages: [],
   draftStreamMessages: {},
   draftChatStatus: null,
@@ -108,6 +124,9 @@ const initialState: ExpertState = {
   },
   error: {},
 };
+
+/** The builder shows itself what did not load. */
+const QUIETLY = { showToast: false };
 
 // The results are the service's answers with the request beside them; a refused one changes no state.
 
@@ -147,17 +166,23 @@ export const createExpertDraft = createAppThunk(
 export const fetchDraftMessages = createAppThunk(
   'expert/fetchDraftMessages',
   'Failed to fetch draft messages',
-  ({ chat_id }: { chat_id: number }) => chatApi.getChatDetail({ chat_id }),
+  async ({ chat_id }: { chat_id: number }, { getState }) => {
+    const statusBefore = getState().expert.draftChatStatus;
+    return { ...(await chatApi.getChatDetail({ chat_id }, QUIETLY)), statusBefore };
+  },
 );
 export const fetchPreviewMessages = createAppThunk(
   'expert/fetchPreviewMessages',
   'Failed to fetch preview messages',
-  (request: { chat_id: number }) => chatApi.getChatDetail(request, { showToast: false }),
+  async (request: { chat_id: number }, { getState }) => {
+    const statusBefore = getState().expert.previewChatStatus;
+    return { ...(await chatApi.getChatDetail(request, QUIETLY)), statusBefore };
+  },
 );
 export const fetchDraftExpert = createAppThunk(
   'expert/fetchDraftExpert',
   'Failed to fetch draft expert',
-  (request: { chat_id: number }) => expertApi.getExpertDraft(request),
+  (request: { chat_id: number }) => inTurn(request.chat_id, () => expertApi.getExpertDraft(request, QUIETLY)),
 );
 export const fetchPinnedExperts = createAppThunk(
   'expert/fetchPinnedList',
@@ -272,6 +297,22 @@ export const expertSlice = createSlice({
     setChatSupabaseConfig: set('chatSupabaseConfig'),
 
     setDraftChatId: set('draftChatId'),
+    editDraft(state, { payload }: PayloadAction<{ chat_id: number; fields: Partial<ExpertFormData> }>) {
+      if (payload.chat_id !== state.draftChatId) return state;
+      return { ...state, draftEdits: { ...state.draftEdits, ...payload.fields } };
+    },
+    dropDraftEdits(state) {
+      state.draftEdits = {};
+    },
+    setIsDraftUnsaved: set('isDraftUnsaved'),
+    /** The service has these edits now; what the user has changed since stays. */
+    keepSavedDraft(state, { payload }: PayloadAction<SavedDraft>) {
+      if (payload.chat_id !== state.draftChatId) return state;
+      const { expert, data, edits } = payload;
+      const isNew = ([field, value]: [string, unknown]) => edits[field as keyof ExpertFormData] !== value;
+      const draftEdits = Object.fromEntries(Object.entries(original(state)?.draftEdits ?? {}).filter(isNew));
+      return { ...state, draftExpert: expert, draftInstanceData: data, draftEdits, isDraftUnsaved: false };
+    },
     setDraftChatStatus(state, { payload }: PayloadAction<ChatStatus>) {
       state.draftChatStatus = payload;
     },
@@ -293,6 +334,8 @@ export const expertSlice = createSlice({
       state.draftChat = null;
       state.draftExpert = null;
       state.draftInstanceData = null;
+      state.draftEdits = {};
+      state.isDraftUnsaved = false;
       state.draftChatStatus = null;
       state.draftMessages = [];
       state.draftStreamMessages = {};
@@ -346,19 +389,22 @@ export const expertSlice = createSlice({
         for (const expert of recordsOf(state, answer.expertId)) expert.is_pinned = answer.isPinned;
       })
       .addCase(fetchDraftMessages.fulfilled, (state, { payload: answer, meta }) => {
-        if (!isAccepted(answer)) return;
-        state.draftChatId = meta.arg.chat_id;
-        state.draftChat = answer.chat ?? null;
-        state.draftMessages = answer.messages ?? [];
-        state.draftChatStatus = answer.chat?.chat_status ?? null;
+        if (!isAccepted(answer) || state.draftChatId !== meta.arg.chat_id) return;
+        const { chat, messages = [], statusBefore } = answer;
+        state.draftChat = chat ?? null;
+        state.draftMessages = takeStored(state.draftMessages, state.draftStreamMessages, messages);
+        // A status that was pushed in the meantime is newer.
+        if (state.draftChatStatus === statusBefore) state.draftChatStatus = chat?.chat_status ?? null;
       })
       .addCase(fetchPreviewMessages.fulfilled, (state, { payload: answer, meta }) => {
         if (!isAccepted(answer) || meta.arg.chat_id !== state.previewChatId) return;
         state.previewMessages = takeStored(state.previewMessages, state.previewStreamMessages, answer.messages ?? []);
-        state.previewChatStatus = answer.chat?.chat_status ?? null;
+        if (state.previewChatStatus === answer.statusBefore) {
+          state.previewChatStatus = answer.chat?.chat_status ?? null;
+        }
       })
-      .addCase(fetchDraftExpert.fulfilled, (state, { payload: answer }) => {
-        if (!isAccepted(answer)) return;
+      .addCase(fetchDraftExpert.fulfilled, (state, { payload: answer, meta }) => {
+        if (!isAccepted(answer) || state.draftChatId !== meta.arg.chat_id) return;
         state.draftExpert = answer.expert ?? null;
         state.draftInstanceData = answer.data ?? null;
       })

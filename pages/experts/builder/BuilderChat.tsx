@@ -1,0 +1,81 @@
+import { useRef } from 'react';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
+import { t } from '#pages/base/translate.ts';
+import { builderDraft } from '#pages/chat/drafts/drafts.ts';
+import { useDraft } from '#pages/chat/drafts/use-draft.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import { StatusCard } from '#pages/conversation/messages/StatusCard.tsx';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import type { Loaded } from '#pages/core/use-loaded.ts';
+import { LateLoader } from '#pages/ui/LateLoader.tsx';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { BuilderChatView } from '../chat/BuilderChatView.tsx';
+import { ExpertBuilderInput } from '../chat/ExpertBuilderInput.tsx';
+import { sendToBuilderChat } from '../chat/send-to-builder-chat.ts';
+import styles from './BuilderChat.module.css';
+import { saveDraft } from './save-draft.ts';
+
+interface BuilderChatProps {
+  readonly chatId: number;
+  readonly expertId?: number;
+  readonly messages: Loaded<unknown>;
+}
+
+/** Here the user tells the agent what the expert shall be. */
+export function BuilderChat({ chatId, expertId, messages }: BuilderChatProps) {
+  const draft = builderDraft(chatId);
+  const { text, setText } = useDraft(draft);
+  const hasFailed = useAppSelector(({ expert }) => expert.draftChatStatus === ChatStatus.Error);
+  const isSending = useRef(false);
+
+  const send = async () => {
+    if (isSending.current) return;
+    isSending.current = true;
+    try {
+      // The agent goes on from what the service knows.
+      if (!(await saveDraft({ isAwaited: true }))) return;
+      const expert_ids = expertId ? [expertId] : undefined;
+      await sendToBuilderChat('draft', draft, {
+        chat_id: chatId,
+        expert_usage_mode: ExpertUsageMode.Editing,
+        expert_ids,
+      });
+    } finally {
+      isSending.current = false;
+    }
+  };
+
+  return (
+    <section className={styles.chat}>
+      <BuilderChatView
+        chat="draft"
+        label={t('chat_title')}
+        opening={
+          <>
+            <Greeting />
+            {messages.state === 'loading' && <LateLoader />}
+            {messages.state === 'failed' && <LoadFailure onRetry={messages.reload} />}
+          </>
+        }
+        ending={
+          hasFailed && (
+            <StatusCard status={ChatStatus.Error} onClick={() => void chatApi.continueRunAgent({ chat_id: chatId })} />
+          )
+        }
+      />
+      <div className={styles.input}>
+        <ExpertBuilderInput draft={draft} value={text} onChange={setText} onSend={() => void send()} />
+      </div>
+    </section>
+  );
+}
+
+function Greeting() {
+  return (
+    <div className={styles.greeting}>
+      <p>{t('create_expert_greeting1')}</p>
+      <p>{t('create_expert_greeting2')}</p>
+    </div>
+  );
+}

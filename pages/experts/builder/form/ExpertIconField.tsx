@@ -1,0 +1,75 @@
+import { useRef, useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { toast } from '#pages/core/toast.ts';
+import { ImageUploadService } from '#pages/core/uploads/image-upload-service.ts';
+import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
+import { Avatar } from '#pages/ui/Avatar.tsx';
+import { FormItem } from '#pages/ui/FormItem.tsx';
+import { Hint } from '#pages/ui/Hint.tsx';
+import { Spinner } from '#pages/ui/Spinner.tsx';
+import styles from './ExpertIconField.module.css';
+
+interface ExpertIconFieldProps {
+  readonly name: string;
+  readonly iconUrl?: string;
+  readonly onChange: (iconUrl: string) => void;
+  readonly disabled: boolean;
+}
+
+/** The picture of the expert; without one its first letter stands there. */
+export function ExpertIconField({ name, iconUrl, onChange, disabled }: ExpertIconFieldProps) {
+  const input = useRef<HTMLInputElement>(null);
+  const [isUploading, setIsUploading] = useState(false);
+  const isClosed = disabled || isUploading;
+
+  const upload = async (file: File) => {
+    setIsUploading(true);
+    try {
+      onChange((await ImageUploadService.uploadImage(file)).fileUrl);
+    } catch (error) {
+      console.error('Failed to upload the icon:', error);
+      toast.error(t('expert_icon_not_uploaded'));
+    } finally {
+      setIsUploading(false);
+    }
+  };
+  return (
+    <FormItem label={t('expert_config_icon_label')}>
+      <div className={styles.field}>
+        <Hint text={t('expert_icon_choose')}>
+          <button
+            type="button"
+            aria-label={t('expert_icon_choose')}
+            aria-disabled={isClosed}
+            className={styles.icon}
+            onClick={() => !isClosed && input.current?.click()}
+          >
+            {isUploading ? <Spinner size={24} /> : <Avatar name={name} iconUrl={iconUrl} size={64} />}
+          </button>
+        </Hint>
+        {iconUrl && !isClosed && (
+          <button
+            type="button"
+            aria-label={t('expert_icon_remove')}
+            className={styles.remove}
+            onClick={() => onChange('')}
+          >
+            <SmallCloseIcon />
+          </button>
+        )}
+        <input
+          ref={input}
+          type="file"
+          accept="image/*"
+          className={styles.picker}
+          onChange={({ target }) => {
+            const [file] = target.files ?? [];
+            if (file) void upload(file);
+            // The same picture can be picked again.
+            target.value = '';
+          }}
+        />
+      </div>
+    </FormItem>
+  );
+}

@@ -1,0 +1,52 @@
+import type { ApiEnvelope } from '#contract/records/envelope.ts';
+import { t } from '#pages/base/translate.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { expertApi } from '#pages/core/api/experts.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { inTurn } from '#pages/core/store/draft-turns.ts';
+import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+import { type ExpertFormData, toDraft, toFormData } from './draft-form.ts';
+import { selectHasUnsaved, selectUnsaved } from './draft-state.ts';
+import { settleEdits } from './kept-edits.ts';
+
+const QUIETLY = { showToast: false };
+
+/**
+ * Hands the service what it doesn't have yet of the open draft, and answers whether it has everything. The user hears of
+ * the first failure of a series, and of each one that something else waits for.
+ */
+export async function saveDraft({ isAwaited = false } = {}): Promise<boolean> {
+  const state = appStore.getState();
+  const { draftChatId: chatId, draftExpert, isDraftUnsaved } = state.expert;
+  if (!chatId || !draftExpert || !selectHasUnsaved(state)) return true;
+  const changes = selectUnsaved(state);
+  try {
+    await inTurn(chatId, () => saveChanges(chatId, changes));
+    return true;
+  } catch (error) {
+    // Not the request: it holds secrets.
+    console.error('Failed to save a draft:', error instanceof Error ? error.message : '');
+    if (isAwaited || !isDraftUnsaved) toast.error(t('expert_draft_not_saved'));
+    if (appStore.getState().expert.draftChatId === chatId) appStore.dispatch(expertActions.setIsDraftUnsaved(true));
+    return false;
+  }
+}
+
+/**
+ * The request takes the whole draft. The agent, and other tabs, may have changed it: what was changed here goes over
+ * what is there now.
+ */
+async function saveChanges(chat_id: number, changes: Partial<ExpertFormData>): Promise<void> {
+  const { expert = { id: 0 }, data = {} } = accepted(await expertApi.getExpertDraft({ chat_id }, QUIETLY));
+  const draft = toDraft({ ...toFormData(expert, data), ...changes });
+  accepted(await expertApi.updateExpertDraft({ chat_id, ...draft }, QUIETLY));
+  const saved = { chat_id, expert: { ...expert, ...draft.expert }, data: draft.data, edits: changes };
+  appStore.dispatch(expertActions.keepSavedDraft(saved));
+  settleEdits(chat_id);
+}
+
+function accepted<Answer extends ApiEnvelope>(answer: Answer): Answer {
+  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
+  return answer;
+}
