@@ -9,6 +9,7 @@ import { NATURAL_PACE, type Pace } from './agent/pace.ts';
 import { streamText, type TextStream } from './agent/stream-text.ts';
 import { Connections } from './connectors/connections.ts';
 import { ConnectorStore } from './connectors/connector-store.ts';
+import { Schedules } from './schedules/schedules.ts';
 import { isStorageCaller } from './server/caller.ts';
 import type { Cloud } from './server/cloud.ts';
 import { controlOperations } from './server/control.ts';
@@ -69,6 +70,8 @@ export interface Service {
   readonly hold: (path: string) => HeldAnswer;
   /** Drops all connections, and takes no new ones for so many milliseconds: `Infinity` lasts until the next cut. */
   readonly cut: (outage?: number) => void;
+  /** Sets the clock of scheduled tasks; it goes on from there. */
+  readonly setClock: (time: Date) => void;
   /** Publishes a version of the application in the update feed. */
   readonly release: (version: string) => void;
   readonly close: () => Promise<void>;
@@ -104,6 +107,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const connectors = new ConnectorStore(database, workspaces, pace, origin);
   const connections = new Connections(connectors, origin);
   const agent = new Agent(feed, pace, { origin, storageOrigin, experts, objects, reports, connectors, connections });
+  const schedules = new Schedules(feed, agent);
   const switches = { hasAnnouncements: false, isBusy: false };
   const cloud: Cloud = {
     origin,
@@ -120,6 +124,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     keys,
     feed,
     agent,
+    schedules,
     reports,
     switches,
   };
@@ -148,11 +153,13 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
       channel.cut();
       traffic.cut(outage);
     },
+    setClock: (time) => schedules.setClock(time.getTime()),
     release: (version) => {
       updates.version = version;
     },
     close: async () => {
       closing.abort(new Error('closed'));
+      schedules.close();
       await agent.close();
       channel.cut();
       await traffic.close();
@@ -169,5 +176,6 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   origins.storage = await listen(storageServer, 0);
   origins.service = await listen(http, port);
   agent.closeLostRuns();
+  schedules.watchClock();
   return { ...service, origin: origins.service, environment: storageSettings(origins.storage, keys) };
 }

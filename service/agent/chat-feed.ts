@@ -21,8 +21,9 @@ export class ChatFeed {
 
   status(chatId: number, status: ChatStatus, more: Omit<AgentStatusInfo, 'status'> = {}): void {
     const { status_end_timestamp: end = this.chats.now(), ...reasons } = more;
-    // Nobody watches a scheduled run: its end is news.
-    const unread = status === ChatStatus.Finished && this.chats.find(chatId)?.is_cron_chat ? { unread: true } : {};
+    const { is_cron_chat: isScheduled, shown } = this.chats.find(chatId) ?? {};
+    // Nobody watches a scheduled run that has not been opened: its end is news.
+    const unread = status === ChatStatus.Finished && isScheduled && !shown ? { unread: true } : {};
     this.chats.update(chatId, { chat_status: status, chat_status_end_timestamp: end, ...reasons, ...unread });
     this.#channel.push({
       type: AgentEventType.AgentStatus,

@@ -26,6 +26,7 @@ import { buildExpert } from './expert-builder.ts';
 import { makeConnector } from './make-connector.ts';
 import * as machine from './machine-scripts.ts';
 import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
+import { createSchedule, sumUpNews } from './schedule-scripts.ts';
 import type { Turn } from './turn.ts';
 import { askWithForm, showCards } from './widget-scripts.ts';
 
@@ -58,6 +59,11 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/^(?:take|取走)\s+(\S+\.\w+)$/i, takeFileOfUser],
   [/^(?:send me files|发送文件给我)/i, sendFiles],
   [/^(?:deploy|部署)\s+(\S+)$/i, deployFolder],
+  [
+    /\b(?:every|each) (?:\w+day|hour|day|month|morning|afternoon|evening|night)\b|每(?:个)?(?:小时|天|日|工作日|月|周|星期)/i,
+    createSchedule,
+  ],
+  [/\b(?:sum up|summary of).*\bnews\b|新闻/i, sumUpNews],
   [/\bpublish a website\b|发布一个网站/i, publishSite],
   [/^(?:shop for me|替我购物)/i, shopForUser],
   [/^(?:check my orders|查看我的订单)/i, checkOrders],

@@ -47,6 +47,7 @@ function toServiceChat({
   unread: _unread,
   isListed: _listed,
   workspaceId: _workspace,
+  schedule: _schedule,
   ...chat
 }: StoredChat) {
   return chat;

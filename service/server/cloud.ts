@@ -5,6 +5,7 @@ import type { ChatFeed } from '../agent/chat-feed.ts';
 import type { Connections } from '../connectors/connections.ts';
 import type { ConnectorStore } from '../connectors/connector-store.ts';
 import type { Pace } from '../agent/pace.ts';
+import type { Schedules } from '../schedules/schedules.ts';
 import type { AccountStore } from '../store/account-store.ts';
 import type { AccessKeys } from '../storage/access-keys.ts';
 import type { ChatStore } from '../store/chat-store.ts';
@@ -25,6 +26,7 @@ export interface Cloud {
   readonly experts: ExpertStore;
   readonly feed: ChatFeed;
   readonly agent: Agent;
+  readonly schedules: Schedules;
   readonly objects: ObjectStore;
   readonly storageOrigin: () => string;
   readonly keys: AccessKeys;

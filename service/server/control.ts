@@ -25,6 +25,11 @@ export function controlOperations(service: Omit<Service, 'origin' | 'environment
     trouble: post(plannedTroubleSchema.shape, (trouble) => service.plan(trouble), 'open'),
     'clear-troubles': post({}, () => service.clearTroubles(), 'open'),
     'leave-team': post({ workspace_id: z.int() }, (body) => service.cloud.workspaces.lose(body.workspace_id), 'open'),
+    'set-clock': post(
+      { time: z.iso.datetime({ local: true }) },
+      (body) => service.setClock(new Date(body.time)),
+      'open',
+    ),
     release: post({ version: z.string().regex(/^\d+\.\d+\.\d+/) }, ({ version }) => service.release(version), 'open'),
     status: post(
       { chat_id: z.int(), status: z.int() },

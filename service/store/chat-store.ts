@@ -1,6 +1,7 @@
 import type { DatabaseSync, SQLOutputValue } from 'node:sqlite';
 import { type FamilySession, type ServiceChat, ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
+import type { Schedule, ScheduledChat } from '../schedules/schedules.ts';
 
 type Row = Record<string, SQLOutputValue>;
 
@@ -17,6 +18,8 @@ export interface StoredChat extends ServiceChat {
   isListed?: boolean;
   /** The personal one when absent. */
   workspaceId?: number;
+  /** Of the first chat of a scheduled task. */
+  schedule?: Schedule;
 }
 
 interface ListedPart {
@@ -104,6 +107,13 @@ export class ChatStore {
         this.#database.prepare(`DELETE FROM ${table} WHERE chat_id = ?`).run(id);
       }
     }
+  }
+
+  /** Chats that do something by themselves, newest first. */
+  scheduled(): ScheduledChat[] {
+    const wanted = "json_extract(record, '$.schedule') IS NOT NULL";
+    const rows = this.#database.prepare(`SELECT * FROM chats WHERE ${wanted} ORDER BY chat_id DESC`).all();
+    return rows.map((row) => readChat(row) as ScheduledChat);
   }
 
   withStatus(status: ChatStatus): StoredChat[] {
