@@ -1,8 +1,10 @@
+import type { GoogleApi, GoogleTokenInfo } from '../records/google-token.ts';
 import type { StoredUser } from '../records/settings.ts';
 import type { Outcome } from './outcome.ts';
 import { event, operation } from './table.ts';
 
 export type GoogleOAuthResult = Outcome<{ idToken: string }>;
+export type GoogleTokenResult = Outcome<{ token: GoogleTokenInfo }>;
 export type OAuthCodeResult = Outcome<{ code: string; state?: string }>;
 export type AuthStatus = { isLoggedIn: boolean; user?: StoredUser };
 
@@ -11,6 +13,8 @@ export const SIGN_IN_NOT_SAVED = 'sign-in-not-saved';
 
 export const authBridge = {
   googleOAuth: operation<() => GoogleOAuthResult>('auth:google'),
+  /** Lets a connector into one of Google's services. */
+  googleApiOAuth: operation<(params: { api: GoogleApi }) => GoogleTokenResult>('auth:google-api'),
   supabaseOAuth: operation<(params: { authUrl: string; redirectUri?: string }) => OAuthCodeResult>('auth:supabase'),
   mcpOAuth: operation<(params: { authUrl: string; callbackUrlPrefix: string }) => OAuthCodeResult>('auth:mcp'),
   checkAuthStatus: operation<() => AuthStatus>('auth:check-status'),

@@ -2,7 +2,12 @@ import { setTimeout as delay } from 'node:timers/promises';
 import type { BrowserWindow } from 'electron';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { isZh } from '#main/config/env.ts';
-import { authoriseConnector, authoriseSupabase, signInWithGoogle } from '#main/modules/auth/sign-in-flows.ts';
+import {
+  authoriseConnector,
+  authoriseGoogleApi,
+  authoriseSupabase,
+  signInWithGoogle,
+} from '#main/modules/auth/sign-in-flows.ts';
 import { stopAllCommands } from '#main/modules/bash/stop-all-commands.ts';
 import { clearAll, getTokens, getUserInfo, setTokens, setUserInfo } from '#main/modules/store/settings-store.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
@@ -15,6 +20,10 @@ import { mustBe } from './must-be.ts';
 export function setupAuthIPC(getMainWindow: () => BrowserWindow | undefined) {
   handle(authBridge, {
     googleOAuth: () => signInWithGoogle(getMainWindow()),
+    googleApiOAuth: (_caller, params) => {
+      mustBe('record', { params });
+      return authoriseGoogleApi(params.api, getMainWindow());
+    },
     supabaseOAuth: (_caller, params) => {
       mustBe('record', { params });
       mustBe('text', { authUrl: params.authUrl });

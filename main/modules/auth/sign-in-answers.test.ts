@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
-import { prefixCallback, readCodeAnswer, readGoogleAnswer, supabaseCallback } from './sign-in-answers.ts';
+import {
+  prefixCallback,
+  readCodeAnswer,
+  readGoogleAnswer,
+  readGoogleToken,
+  supabaseCallback,
+} from './sign-in-answers.ts';
 
 const token = (payload: object) => `e30.${Buffer.from(JSON.stringify(payload)).toString('base64url')}.sig`;
 const request = { handlerAddress: 'https://identity.example/__/auth/handler', state: 's1', nonce: 'n1' };
@@ -25,6 +31,23 @@ for (const [name, address, expected] of google) {
     if (expected === 'token') expect(answer).toMatchObject({ success: true });
     else if (expected === 'none') expect(answer).toBeUndefined();
     else expect(answer).toEqual({ success: false, error: expect.stringMatching(expected) });
+  });
+}
+
+const drive = { ...request, scope: 'drive' };
+const handler = request.handlerAddress;
+const googleTokens: [name: string, address: string, answer: object | undefined][] = [
+  ['ours', `${handler}#state=s1&access_token=t&scope=email+drive&expires_in=10`, { token: { access_token: 't' } }],
+  ['another state', `${handler}#state=s2&access_token=t&scope=drive`, { error: expect.stringContaining('state') }],
+  ['without the right', `${handler}#state=s1&access_token=t&scope=email`, { error: expect.stringContaining('right') }],
+  ['another site', 'https://evil.example/#state=s1&access_token=t&scope=drive', undefined],
+  ['a refusal', `${handler}#error=access_denied`, { error: 'access_denied' }],
+];
+for (const [name, address, expected] of googleTokens) {
+  test(`Google's token for a connector: ${name}`, () => {
+    const answer = readGoogleToken(address, drive);
+    if (expected) expect(answer).toMatchObject(expected);
+    else expect(answer).toBeUndefined();
   });
 }
 

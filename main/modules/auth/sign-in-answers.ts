@@ -1,4 +1,4 @@
-import type { GoogleOAuthResult, OAuthCodeResult } from '#contract/bridge/auth.ts';
+import type { GoogleOAuthResult, GoogleTokenResult, OAuthCodeResult } from '#contract/bridge/auth.ts';
 import { failure } from '#main/utils/failure.ts';
 import { readTokenPayload } from './token-payload.ts';
 
@@ -8,23 +8,50 @@ export interface GoogleRequest {
   /** Where the identity service takes Google's answers. */
   readonly handlerAddress: string;
   readonly state: string;
-  readonly nonce: string;
 }
 
-export function readGoogleAnswer(address: string, request: GoogleRequest): GoogleOAuthResult | undefined {
+const isForHandler = (url: URL, { handlerAddress }: GoogleRequest) => url.host === new URL(handlerAddress).host;
+const notOurs = () => failure('The answer belongs to another sign-in (state does not match)');
+
+export function readGoogleAnswer(
+  address: string,
+  request: GoogleRequest & { readonly nonce: string },
+): GoogleOAuthResult | undefined {
   const url = URL.parse(address);
   if (!url) return undefined;
   const answer = new URLSearchParams(url.hash.slice(1));
   const idToken = answer.get('id_token');
-  if (idToken && url.host === new URL(request.handlerAddress).host) {
+  if (idToken && isForHandler(url, request)) {
     const payload = readTokenPayload(idToken);
     const isOurs = answer.get('state') === request.state && (!payload || payload.nonce === request.nonce);
-    return isOurs
-      ? { success: true, idToken }
-      : failure('The answer belongs to another sign-in (state does not match)');
+    return isOurs ? { success: true, idToken } : notOurs();
   }
+  return readGoogleRefusal(url, answer);
+}
+
+function readGoogleRefusal(url: URL, answer: URLSearchParams) {
   if (!url.searchParams.has('error') && !answer.has('error')) return undefined;
   return failure(url.searchParams.get('error') || answer.get('error') || 'Unknown error');
+}
+
+/** The same for a token that lets into one of Google's services. */
+export function readGoogleToken(
+  address: string,
+  request: GoogleRequest & { readonly scope: string },
+): GoogleTokenResult | undefined {
+  const url = URL.parse(address);
+  if (!url) return undefined;
+  const answer = new URLSearchParams(url.hash.slice(1));
+  const token = answer.get('access_token');
+  if (!token || !isForHandler(url, request)) return readGoogleRefusal(url, answer);
+  if (answer.get('state') !== request.state) return notOurs();
+  const { scope } = request;
+  // On Google's page the user can take single rights away, and still agree.
+  if (!answer.get('scope')?.split(' ').includes(scope))
+    return failure('The right that the connector needs was not given');
+  const seconds = Number(answer.get('expires_in')) || 0;
+  const times = { expires_in: seconds, expires_at: Date.now() + seconds * 1000 };
+  return { success: true, token: { access_token: token, token_type: 'Bearer', scope, ...times } };
 }
 
 /** Tells the address at which a provider hands over its code. */

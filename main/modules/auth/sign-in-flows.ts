@@ -1,11 +1,14 @@
 import { randomBytes } from 'node:crypto';
 import type { BrowserWindow } from 'electron';
+import type { GoogleApi } from '#contract/records/google-token.ts';
 import { serviceSettings } from '#main/config/service.ts';
 import {
+  type GoogleRequest,
   type IsCallback,
   prefixCallback,
   readCodeAnswer,
   readGoogleAnswer,
+  readGoogleToken,
   supabaseCallback,
 } from './sign-in-answers.ts';
 import { signInWithWindow } from './sign-in-window.ts';
@@ -15,16 +18,36 @@ type Parent = BrowserWindow | undefined;
 const randomText = () => randomBytes(16).toString('hex');
 
 export function signInWithGoogle(parent: Parent) {
+  const nonce = randomText();
+  const wish = { response_type: 'id_token', scope: 'openid email profile', nonce, prompt: 'select_account' };
+  return askGoogle(wish, (address, request) => readGoogleAnswer(address, { ...request, nonce }), parent);
+}
+
+const GOOGLE_API_SCOPES: Readonly<Record<GoogleApi, string>> = {
+  drive: 'https://www.googleapis.com/auth/drive',
+  gmail: 'https://mail.google.com/',
+  calendar: 'https://www.googleapis.com/auth/calendar',
+};
+
+export function authoriseGoogleApi(api: GoogleApi, parent: Parent) {
+  if (!Object.hasOwn(GOOGLE_API_SCOPES, api)) throw new Error(`There is no connector for "${api}"`);
+  const scope = GOOGLE_API_SCOPES[api];
+  const wish = { response_type: 'token', scope, prompt: 'consent' };
+  return askGoogle(wish, (address, request) => readGoogleToken(address, { ...request, scope }), parent);
+}
+
+function askGoogle<Answer>(
+  wish: Readonly<Record<string, string>>,
+  readAnswer: (address: string, request: GoogleRequest) => Answer | undefined,
+  parent: Parent,
+) {
   const { googleOrigin, identityOrigin, googleClientId } = serviceSettings;
-  const request = { handlerAddress: `${identityOrigin}/__/auth/handler`, state: randomText(), nonce: randomText() };
+  const request = { handlerAddress: `${identityOrigin}/__/auth/handler`, state: randomText() };
   const query = new URLSearchParams({
     client_id: googleClientId,
     redirect_uri: request.handlerAddress,
-    response_type: 'id_token',
-    scope: 'openid email profile',
     state: request.state,
-    nonce: request.nonce,
-    prompt: 'select_account',
+    ...wish,
   });
   return signInWithWindow(
     {
@@ -33,7 +56,7 @@ export function signInWithGoogle(parent: Parent) {
       width: 500,
       height: 700,
       address: `${googleOrigin}/o/oauth2/v2/auth?${query.toString()}`,
-      readAnswer: (address) => readGoogleAnswer(address, request),
+      readAnswer: (address) => readAnswer(address, request),
       watchesPopups: false,
     },
     parent,

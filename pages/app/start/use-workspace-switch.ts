@@ -8,6 +8,7 @@ import { selectCurrentWorkspace } from '#pages/core/store/current-workspace.ts';
 import { closeDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { leaveTask } from '#pages/core/store/shared-actions.ts';
+import { mcpActions } from '#pages/core/store/slices/mcp-slice.ts';
 import { subAgentActions } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { usePageVisibility } from '#pages/ui/use-page-visibility.ts';
@@ -38,6 +39,7 @@ export function useWorkspaceSwitch(): number | undefined {
     dispatch(leaveTask());
     dispatch(historyActions.emptyChatHistory());
     dispatch(subAgentActions.reset());
+    dispatch(mcpActions.emptyLists());
     void dispatch(fetchUserExtraInfo());
     void dispatch(fetchMoreChatHistoryList({ refetch: true }));
     goHome();

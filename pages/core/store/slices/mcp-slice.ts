@@ -1,10 +1,11 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { McpAddedServer, McpMarketItem, McpTeamServer } from '#contract/records/connector.ts';
-import { isAccepted } from '../../api/agent-operation.ts';
+import { type Answer, isAccepted } from '../../api/agent-operation.ts';
 import { mcpApi } from '../../api/connectors.ts';
-import { createAppThunk } from '../app-thunk.ts';
+import type { RequestOptions } from '../../api/send-request.ts';
+import { type AppThunk, createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
-import { leaveTask, setCurrentChat } from '../shared-actions.ts';
+import { leaveTask, logout, setCurrentChat } from '../shared-actions.ts';
 
 export const McpTab = { Market: 'market', TeamMarket: 'team_market', Added: 'added' } as const;
 export type McpTab = (typeof McpTab)[keyof typeof McpTab];
@@ -19,9 +20,10 @@ export interface McpState {
   mcpMap: Record<string, McpMarketItem | McpAddedServer>;
   /** Server names, or the key of the custom entry alone. */
   selectedMcps: string[];
-  /** Built-in connectors found signed in. */
-  mcpAdded: string[];
+  /** The last request for each list: what an earlier one answers comes too late. */
+  asked: Partial<Record<McpList, string>>;
   loading: Record<McpList, boolean>;
+  /** The last request failed or was refused; the list is that of the one before. */
   error: Record<McpList, boolean>;
 }
 
@@ -37,34 +39,44 @@ const initialState: McpState = {
   mcpActiveTab: McpTab.Market,
   mcpMap: {},
   selectedMcps: [],
-  mcpAdded: [],
+  asked: {},
   loading: { mcpMarket: false, mcpAdded: false, mcpTeamMarket: false },
   error: { mcpMarket: false, mcpAdded: false, mcpTeamMarket: false },
 };
 
 // Each gives the service's answer; the state follows only one that was not refused.
 
-export const fetchMarketList = createAppThunk('mcp/fetchMarketList', 'Failed to fetch MCP market list', () =>
-  mcpApi.getMarketInfo(),
+export const fetchMarketList = createAppThunk(
+  'mcp/fetchMarketList',
+  'Failed to fetch MCP market list',
+  (options: RequestOptions | void) => mcpApi.getMarketInfo(undefined, options ?? {}),
 );
-export const fetchAddedServers = createAppThunk('mcp/fetchAddedServers', 'Failed to fetch added MCP servers', () =>
-  mcpApi.listAddedServer(),
+export const fetchAddedServers = createAppThunk(
+  'mcp/fetchAddedServers',
+  'Failed to fetch added MCP servers',
+  (options: RequestOptions | void) => mcpApi.listAddedServer(undefined, options ?? {}),
 );
 export const fetchTeamMarketList = createAppThunk(
   'mcp/fetchTeamMarketList',
   'Failed to fetch team MCP market list',
-  () => mcpApi.listAddTeamMcp(),
+  (options: RequestOptions | void) => mcpApi.listAddTeamMcp(undefined, options ?? {}),
 );
+
+/** Which list each tab of the connector dialog shows. */
+export const LIST_OF_TAB = {
+  [McpTab.Market]: 'mcpMarket',
+  [McpTab.TeamMarket]: 'mcpTeamMarket',
+  [McpTab.Added]: 'mcpAdded',
+} as const satisfies Record<McpTab, McpList>;
+
+const FETCH = { mcpMarket: fetchMarketList, mcpAdded: fetchAddedServers, mcpTeamMarket: fetchTeamMarketList } as const;
 
 /** Loads the list that the connector dialog shows. */
 export const fetchDataByActiveTab = createAppThunk(
   'mcp/fetchDataByActiveTab',
   'Failed to fetch MCP servers',
-  async (_argument: void, { dispatch, getState }) => {
-    const { mcpActiveTab } = getState().mcp;
-    if (mcpActiveTab === McpTab.Market) await dispatch(fetchMarketList());
-    else if (mcpActiveTab === McpTab.TeamMarket) await dispatch(fetchTeamMarketList());
-    else await dispatch(fetchAddedServers());
+  async (options: RequestOptions | void, { dispatch, getState }) => {
+    await dispatch(FETCH[LIST_OF_TAB[getState().mcp.mcpActiveTab]](options));
   },
 );
 
@@ -74,6 +86,8 @@ export const mcpSlice = createSlice({
   name: 'mcp',
   initialState,
   reducers: {
+    /** They belong to the workspace that the user leaves. */
+    emptyLists: (state) => ({ ...initialState, mcpActiveTab: state.mcpActiveTab, selectedMcps: state.selectedMcps }),
     setMcpActiveTab: set('mcpActiveTab'),
     /** Switches one entry on or off. */
     handleSelectMcp(state, { payload: key }: PayloadAction<string>) {
@@ -85,43 +99,51 @@ export const mcpSlice = createSlice({
       const others = state.selectedMcps.filter((name) => name !== CUSTOM_MCP_KEY && name !== key);
       state.selectedMcps = isSelected ? others : [...others, key];
     },
-    addMcpAdded(state, { payload: name }: PayloadAction<string>) {
-      if (!state.mcpAdded.includes(name)) state.mcpAdded.push(name);
-    },
   },
   extraReducers: (builder) => {
     builder
+      .addCase(logout, () => initialState)
       .addCase(leaveTask, (state) => {
         state.selectedMcps = [];
       })
       .addCase(setCurrentChat, (state, { payload: chat }) => {
         state.selectedMcps = chat.selected_mcps ?? [];
-      })
-      .addCase(fetchMarketList.fulfilled, (state, { payload: answer }) => {
-        if (!isAccepted(answer)) return;
-        state.mcpMarketList = answer.mcps ?? [];
-        for (const item of state.mcpMarketList) state.mcpMap[item.server_name] = item;
-      })
-      .addCase(fetchAddedServers.fulfilled, (state, { payload: answer }) => {
-        if (!isAccepted(answer)) return;
-        state.mcpAddedServers = answer.servers ?? [];
-        for (const server of state.mcpAddedServers) state.mcpMap[server.base_info.server_name] = server;
-      })
-      .addCase(fetchTeamMarketList.fulfilled, (state, { payload: answer }) => {
-        if (isAccepted(answer)) state.mcpTeamMarketList = answer.servers ?? [];
       });
 
-    const lists = { mcpMarket: fetchMarketList, mcpAdded: fetchAddedServers, mcpTeamMarket: fetchTeamMarketList };
-    for (const [list, fetchList] of Object.entries(lists) as [McpList, typeof fetchMarketList][]) {
-      builder.addMatcher(fetchList.pending.match, (state) => {
-        state.loading[list] = true;
-        state.error[list] = false;
-      });
-      builder.addMatcher(fetchList.settled, (state, { meta }) => {
-        state.loading[list] = false;
-        state.error[list] = meta.requestStatus === 'rejected';
-      });
-    }
+    const follow = <Payload>(
+      list: McpList,
+      fetchList: AppThunk<Answer<Payload>, RequestOptions | void>,
+      take: (state: McpState, answer: Answer<Payload>) => void,
+    ) =>
+      builder
+        .addCase(fetchList.pending, (state, { meta }) => {
+          state.asked[list] = meta.requestId;
+          state.loading[list] = true;
+          state.error[list] = false;
+        })
+        .addCase(fetchList.rejected, (state, { meta }) => {
+          if (state.asked[list] !== meta.requestId) return;
+          state.loading[list] = false;
+          state.error[list] = true;
+        })
+        .addCase(fetchList.fulfilled, (state, { meta, payload: answer }) => {
+          if (state.asked[list] !== meta.requestId) return;
+          state.loading[list] = false;
+          if (isAccepted(answer)) take(state, answer);
+          else state.error[list] = true;
+        });
+
+    follow('mcpMarket', fetchMarketList, (state, { mcps }) => {
+      state.mcpMarketList = mcps ?? [];
+      for (const item of state.mcpMarketList) state.mcpMap[item.server_name] = item;
+    });
+    follow('mcpAdded', fetchAddedServers, (state, { servers }) => {
+      state.mcpAddedServers = servers ?? [];
+      for (const server of state.mcpAddedServers) state.mcpMap[server.base_info.server_name] = server;
+    });
+    follow('mcpTeamMarket', fetchTeamMarketList, (state, { servers }) => {
+      state.mcpTeamMarketList = servers ?? [];
+    });
   },
 });
 export const mcpActions = mcpSlice.actions;
