@@ -8,8 +8,12 @@ type Dialogs = { readonly [Name in DialogName]: ComponentType<DialogProps<Name>>
 /** Each global dialog has its line here, and is loaded when it is asked for first. */
 export const DIALOGS: Partial<Dialogs> = {
   confirm: lazy(() => import('./dialogs/ConfirmDialog.tsx')),
+  connectors: lazy(() => import('#pages/agent-setup/connectors/McpModal.tsx')),
+  connectorSettings: lazy(() => import('#pages/agent-setup/connectors/McpSettingsModal.tsx')),
+  customConnector: lazy(() => import('#pages/agent-setup/connectors/AddCustomMcpModal.tsx')),
   externalLink: lazy(() => import('./dialogs/ExternalLinkDialog.tsx')),
   inviteSuccess: lazy(() => import('#pages/account/workspace/InviteAcceptedDialog.tsx')),
+  manageConnectors: lazy(() => import('#pages/agent-setup/connectors/ManageMcpModal.tsx')),
   notice: lazy(() => import('./dialogs/NoticeDialog.tsx')),
   showCases: lazy(() => import('./announcements/ShowCaseListModal.tsx')),
   permission: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),

@@ -91,7 +91,7 @@ export class ConnectorStore {
   /** Adds a connector, or changes the credentials of one that is there; then they are checked. */
   save(form: ConnectorForm): number {
     const { server_name, server_id, user_env_configs: user_envs, user_arg_configs: user_args } = form;
-    if (form.mcp_server_type === McpServerSource.UserCustomized) return this.#addByAddress(form);
+    if (form.mcp_server_type === McpServerSource.UserCustomized) return this.#saveAddress(form);
     const id = server_id ?? this.#findNamed(server_name)?.id ?? this.#addOffered(form);
     this.change(id, { user_envs, user_args });
     this.check(id);
@@ -137,19 +137,31 @@ export class ConnectorStore {
     return this.#added.add({ workspaceId, base_info, market_item_id, status: McpConnectionStatus.ADDED }).id;
   }
 
-  #addByAddress({ server_name, base_url = '' }: ConnectorForm): number {
+  /** A server that could not be reached may be given another address. */
+  #saveAddress({ server_id: id, server_name, base_url = '' }: ConnectorForm): number {
     if (!/^https?:$/.test(URL.parse(base_url)?.protocol ?? '')) throw new Refusal('The address must begin with http');
     const namesake = this.#findNamed(server_name);
-    if (namesake?.base_info.base_url === base_url) return namesake.id;
-    if (namesake) throw new Refusal(`There is already a connector named “${server_name}”`);
-
-    const base_info = customConnector(server_name, base_url);
-    const workspaceId = this.#workspaces.currentId;
-    if (workspaceId && !this.shared().some((one) => one.base_info.base_url === base_url)) {
-      this.#mustManage();
-      this.#shared.add({ workspaceId, base_info });
+    if (namesake && namesake.id !== id) {
+      if (namesake.base_info.base_url === base_url) return namesake.id;
+      throw new Refusal(`There is already a connector named “${server_name}”`);
     }
-    return this.#added.add({ workspaceId, base_info, status: McpConnectionStatus.ADDED }).id;
+    const before = id === undefined ? undefined : this.find(id);
+    const base_info = customConnector(server_name, base_url);
+    this.#share(base_info, before?.base_info.base_url);
+    const connector = { workspaceId: this.#workspaces.currentId, base_info, status: McpConnectionStatus.ADDED };
+    if (id === undefined) return this.#added.add(connector).id;
+    this.#added.save(id, connector);
+    return id;
+  }
+
+  /** What is added in a team is there for everybody in it. */
+  #share(base_info: SharedConnector['base_info'], formerAddress: string | undefined): void {
+    const workspaceId = this.#workspaces.currentId;
+    if (!workspaceId || this.shared().some((one) => one.base_info.base_url === base_info.base_url)) return;
+    this.#mustManage();
+    const former = this.#ofWorkspace(this.#shared).find((one) => one.base_info.base_url === formerAddress);
+    if (former) this.#shared.remove(former.id);
+    this.#shared.add({ workspaceId, base_info });
   }
 
   #mustManage(): void {

@@ -22,6 +22,8 @@ export interface McpState {
   selectedMcps: string[];
   /** The last request for each list: what an earlier one answers comes too late. */
   asked: Partial<Record<McpList, string>>;
+  /** Whether the list is there; it may be empty. */
+  known: Record<McpList, boolean>;
   loading: Record<McpList, boolean>;
   /** The last request failed or was refused; the list is that of the one before. */
   error: Record<McpList, boolean>;
@@ -32,6 +34,8 @@ export type McpList = 'mcpMarket' | 'mcpAdded' | 'mcpTeamMarket';
 /** Selects the user's own connectors; never together with a single one. */
 export const CUSTOM_MCP_KEY = '__CUSTOM_MCP_KEY__';
 
+const NONE: Record<McpList, boolean> = { mcpMarket: false, mcpAdded: false, mcpTeamMarket: false };
+
 const initialState: McpState = {
   mcpMarketList: [],
   mcpAddedServers: [],
@@ -40,8 +44,9 @@ const initialState: McpState = {
   mcpMap: {},
   selectedMcps: [],
   asked: {},
-  loading: { mcpMarket: false, mcpAdded: false, mcpTeamMarket: false },
-  error: { mcpMarket: false, mcpAdded: false, mcpTeamMarket: false },
+  known: NONE,
+  loading: NONE,
+  error: NONE,
 };
 
 // Each gives the service's answer; the state follows only one that was not refused.
@@ -87,7 +92,10 @@ export const mcpSlice = createSlice({
   initialState,
   reducers: {
     /** They belong to the workspace that the user leaves. */
-    emptyLists: (state) => ({ ...initialState, mcpActiveTab: state.mcpActiveTab, selectedMcps: state.selectedMcps }),
+    emptyLists(state) {
+      const { mcpMarketList, mcpAddedServers, mcpTeamMarketList, mcpMap, known } = initialState;
+      Object.assign(state, { mcpMarketList, mcpAddedServers, mcpTeamMarketList, mcpMap, known });
+    },
     setMcpActiveTab: set('mcpActiveTab'),
     /** Switches one entry on or off. */
     handleSelectMcp(state, { payload: key }: PayloadAction<string>) {
@@ -129,8 +137,10 @@ export const mcpSlice = createSlice({
         .addCase(fetchList.fulfilled, (state, { meta, payload: answer }) => {
           if (state.asked[list] !== meta.requestId) return;
           state.loading[list] = false;
-          if (isAccepted(answer)) take(state, answer);
-          else state.error[list] = true;
+          state.error[list] = !isAccepted(answer);
+          if (state.error[list]) return;
+          state.known[list] = true;
+          take(state, answer);
         });
 
     follow('mcpMarket', fetchMarketList, (state, { mcps }) => {

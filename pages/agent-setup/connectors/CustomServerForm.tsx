@@ -1,0 +1,100 @@
+import { Form } from 'antd';
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { McpServerSource } from '#contract/records/connector.ts';
+import { t } from '#pages/base/translate.ts';
+import { mcpApi } from '#pages/core/api/connectors.ts';
+import { toast } from '#pages/core/toast.ts';
+import { useWorkspace } from '#pages/core/workspace-roles.ts';
+import { Button } from '#pages/ui/Button.tsx';
+import { FormItem } from '#pages/ui/FormItem.tsx';
+import { Input } from '#pages/ui/Input.tsx';
+import type { SubAgentCreateEditHandle } from '../sub-agents/leave-form.ts';
+import { changeConnectors } from './change-connectors.ts';
+import { connectMcpOauth } from './connect-mcp-oauth.ts';
+import type { SelectedMcp } from './connector-requests.ts';
+import styles from './ConnectorForm.module.css';
+
+const WEB_ADDRESS = /^https?:\/\/[^\s/$.?#].[^\s]*$/i;
+
+interface Values {
+  readonly name?: string;
+  readonly mcpServerUrl?: string;
+}
+
+interface CustomServerFormProps {
+  readonly ref?: Ref<SubAgentCreateEditHandle>;
+  readonly connector?: SelectedMcp;
+  readonly onCancel: () => void;
+  readonly onAdded: () => void;
+}
+
+export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: CustomServerFormProps) {
+  const { isTeamUser, canManageConnectors } = useWorkspace();
+  const [form] = Form.useForm<Values>();
+  const { name = '', mcpServerUrl = '' } = Form.useWatch((values: Values) => values, form) ?? {};
+  const [isSaving, setIsSaving] = useState(false);
+  // The service has it already, but could not connect: the next try corrects it.
+  const [serverId, setServerId] = useState<number>();
+  useImperativeHandle(ref, () => ({ hasUnsavedChanges: () => !serverId && form.isFieldsTouched() }));
+  const given = 'base_info' in connector ? connector.base_info : connector;
+
+  const add = async () => {
+    const server = { server_name: name.trim(), base_url: mcpServerUrl, server_id: serverId };
+    const send = () => mcpApi.addOrEditServer({ ...server, mcp_server_type: McpServerSource.UserCustomized });
+    const answer = await changeConnectors(send, t('add_mcp_failed'));
+    if (!answer) return;
+    const id = answer.info?.server_id;
+    setServerId(id);
+    if (!id) toast.error(t('mcp_server_id_missing'));
+    else if ((await connectMcpOauth(id)) !== 'failed') onAdded();
+  };
+  const save = async () => {
+    setIsSaving(true);
+    await add();
+    setIsSaving(false);
+  };
+
+  const askFor = (text: string) => `${t('please_enter')} ${text}`;
+  const isValid = name.trim() !== '' && WEB_ADDRESS.test(mcpServerUrl);
+  return (
+    <Form
+      form={form}
+      layout="vertical"
+      initialValues={{ name: given.server_name, mcpServerUrl: given.base_url }}
+      onFinish={() => void save()}
+    >
+      <p className={styles.tip}>
+        {t('custom_mcp_tips')}
+        {isTeamUser && ` ${t('custom_mcp_team_tips')}`}
+      </p>
+      <FormItem
+        name="name"
+        label={t('custom_mcp_name')}
+        rules={[{ required: true, whitespace: true, message: askFor(t('custom_mcp_name')) }]}
+      >
+        <Input placeholder={t('enter_custom_mcp_name')} />
+      </FormItem>
+      <FormItem
+        name="mcpServerUrl"
+        label={t('mcp_server_url_label')}
+        rules={[
+          { required: true, message: askFor(t('mcp_server_url')) },
+          { pattern: WEB_ADDRESS, message: t('invalid_url_format') },
+        ]}
+      >
+        <Input placeholder={t('mcp_server_url')} />
+      </FormItem>
+      <footer className={styles.buttons}>
+        {isTeamUser && !canManageConnectors && <p className={styles.refusal}>{t('no_team_market_mcp_added')}</p>}
+        <Button type="button" variant="gray" disabled={isSaving} onClick={onCancel}>
+          {t('cancel')}
+        </Button>
+        {(!isTeamUser || canManageConnectors) && (
+          <Button type="submit" variant="black" disabled={!isValid} loading={isSaving}>
+            {t('confirm')}
+          </Button>
+        )}
+      </footer>
+    </Form>
+  );
+}

@@ -1,0 +1,31 @@
+import { t } from '#pages/base/translate.ts';
+import { mcpApi } from '#pages/core/api/connectors.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { mcpActions, McpTab } from '#pages/core/store/slices/mcp-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+import { changeConnectors, readConnectors } from './change-connectors.ts';
+import { googleApiOf, hasGoogleAccess, saveGoogleToken } from './google-tokens.ts';
+
+/** Has the user let the connector into their Google account, unless they have, and adds it, unless it is there. */
+export async function authorizeGoogleConnector(server_name: string, name: string): Promise<void> {
+  if (!(await obtainAccess(server_name, name))) return;
+
+  const isAdded = appStore
+    .getState()
+    .mcp.mcpAddedServers.some(({ base_info }) => base_info.server_name === server_name);
+  const add = () => mcpApi.addOrEditServer({ server_name });
+  if (!isAdded && !(await changeConnectors(add, t('add_mcp_failed')))) return;
+  toast.success(t('google_authorized', name));
+  appStore.dispatch(mcpActions.setMcpActiveTab(McpTab.Added));
+  await readConnectors();
+}
+
+async function obtainAccess(serverName: string, name: string): Promise<boolean> {
+  const api = googleApiOf(serverName);
+  if (!api) return false;
+  if (hasGoogleAccess(appStore.getState().user.userExtraInfo?.google_auth_json, api)) return true;
+  const answer = await desktopAPI.googleApiOAuth({ api });
+  if (answer.success && (await saveGoogleToken(api, answer.token))) return true;
+  if (answer.error !== 'cancelled') toast.error(t('google_authorize_failed', name));
+  return false;
+}
