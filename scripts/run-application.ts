@@ -4,6 +4,9 @@ import { ApplicationOutput } from './application-output.ts';
 import type { Program } from './electron-program.ts';
 import { startServiceProcess } from './service-process.ts';
 
+/** The application ends with it to be started again. */
+const RESTART_CODE = 75;
+
 /** No display, or none wanted: only the stand-in of Electron can run so. */
 export const isHeadless = () =>
   process.platform === 'linux' &&
@@ -11,6 +14,7 @@ export const isHeadless = () =>
 
 function environment(program: Program, dataDir: string): NodeJS.ProcessEnv {
   const env: NodeJS.ProcessEnv = { ...process.env, ...program.env, APP_DATA_DIR: dataDir };
+  env.APP_RESTART_CODE = String(RESTART_CODE);
   env.RUNTIME_PROFILE ??= resolve(dataDir, 'chromium'); // so that Chromium starts while the application loads
   if (isHeadless()) {
     env.RUNTIME_HEADLESS = '1';
@@ -39,13 +43,17 @@ export async function runApplication(program: Program, dataDir: string, showsCon
     console.log(`To sign in: curl -X POST ${env.APP_SERVICE_ORIGIN}/login`);
   }
 
-  const application = spawn(program.command, [resolve('.')], {
-    stdio: output ? ['inherit', 'pipe', 'pipe'] : 'inherit',
-    env,
-  });
-  output?.keep(application.stdout, application.stderr);
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => application.kill(signal));
-  const code = await ended(application);
+  let application: ChildProcess | undefined;
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => application?.kill(signal));
+  let code: number;
+  do {
+    application = spawn(program.command, [resolve('.')], {
+      stdio: output ? ['inherit', 'pipe', 'pipe'] : 'inherit',
+      env,
+    });
+    output?.keep(application.stdout, application.stderr);
+    code = await ended(application);
+  } while (code === RESTART_CODE);
   if (application.exitCode && output) console.error(`The application ended with ${code}. Its log may say why.`);
   await service.stop();
   return code;

@@ -18,6 +18,7 @@ export const DIALOGS: Partial<Dialogs> = {
   showCases: lazy(() => import('./announcements/ShowCaseListModal.tsx')),
   permission: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),
   removedFromTeam: lazy(() => import('#pages/account/workspace/RemovedFromTeamDialog.tsx')),
+  settings: lazy(() => import('#pages/account/settings/SettingsModal.tsx')),
   search: lazy(() => import('./search/SearchDialog.tsx')),
   subAgents: lazy(() => import('#pages/agent-setup/sub-agents/SubAgentModal.tsx')),
 };

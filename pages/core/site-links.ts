@@ -9,6 +9,8 @@ export function siteLinks() {
     site: siteOrigin,
     terms: `${siteOrigin}/doc/en/terms-of-service.html`,
     privacy: `${siteOrigin}/doc/en/privacy-policy.html`,
+    /** Of the China edition. */
+    watermarkRules: `${siteOrigin}/doc/zh/download-watermark-rules.html`,
     formerChats: `${siteOrigin}/legacy-chat/history?type=all`,
     /** Shows the agent's remote browser; the machine's address follows. */
     browserViewer: `${siteOrigin}/vnc/?host=`,

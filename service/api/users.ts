@@ -9,15 +9,17 @@ import { agentConfig, announcements } from './agent-config.ts';
 
 export function userOperations({ accounts, workspaces, database, origin, switches }: Cloud): Operations {
   const settings = new RecordStore<{ user_extra: UserExtraInfo }>(database, 'user_extra');
+  const profiles = new RecordStore<{ name: string; social_media_url: string }>(database, 'profile');
+  const marks = new RecordStore<{ isEnabled: boolean }>(database, 'watermark');
   const userInfo = (): UserInfo => ({
     userID: ACCOUNT.userID,
     realUserID: ACCOUNT.realUserID,
     name: ACCOUNT.name,
     email: ACCOUNT.email,
     avatarInfo: { small: `${origin()}/assets/avatar.svg` },
-    subUserName: ACCOUNT.name,
+    subUserName: profiles.all()[0]?.name ?? ACCOUNT.name,
     subUserAvatar: '',
-    subUserSocialMediaUrl: '',
+    subUserSocialMediaUrl: profiles.all()[0]?.social_media_url ?? '',
   });
 
   return {
@@ -50,12 +52,19 @@ export function userOperations({ accounts, workspaces, database, origin, switche
       user_extra: settings.all()[0]?.user_extra ?? {},
       workspaces: workspaces.all(),
     })),
-    'user/set_user_extra_info': post({ user_extra: z.looseObject({}) }, (body) => {
-      const [stored] = settings.all();
-      if (stored) settings.save(stored.id, { user_extra: body.user_extra });
-      else settings.add({ user_extra: body.user_extra });
+    'user/set_user_extra_info': post({ user_extra: z.looseObject({}) }, ({ user_extra }) => {
+      settings.replace({ user_extra });
     }),
-    'user/get_water_mark_setting': get(() => ({ water_mark_enabled: false })),
+    'user/update_profile': post(
+      { name: z.string().trim().min(2), social_media_url: z.string().default('') },
+      ({ name, social_media_url }) => {
+        profiles.replace({ name, social_media_url });
+      },
+    ),
+    'user/get_water_mark_setting': get(() => ({ water_mark_enabled: marks.all()[0]?.isEnabled ?? false })),
+    'user/update_water_mark_setting': post({ enable_water_mark: z.boolean() }, ({ enable_water_mark: isEnabled }) => {
+      marks.replace({ isEnabled });
+    }),
     '/v1/api/user/logout': post({}, (_body, { query }) => accounts.signOut(query.get('token') ?? '')),
   };
 }

@@ -37,6 +37,13 @@ export class RecordStore<Fields extends object> {
       .run(JSON.stringify(fields), this.#kind, id);
   }
 
+  /** For kinds of which there is one record. */
+  replace(fields: Fields): void {
+    const [stored] = this.all();
+    if (stored) this.save(stored.id, fields);
+    else this.add(fields);
+  }
+
   remove(id: number): void {
     this.#database.prepare('DELETE FROM records WHERE kind = ? AND id = ?').run(this.#kind, id);
   }

@@ -28,4 +28,8 @@ export const documentPages: Operations = {
     '隐私政策',
     '<p>你输入的内容只保存在本机的数据文件夹中，删除文件夹即可清除。</p>',
   ),
+  '/doc/zh/download-watermark-rules.html': document(
+    '去除水印规则',
+    '<p>去除水印后，请自行说明内容由人工智能生成。</p>',
+  ),
 };

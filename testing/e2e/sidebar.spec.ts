@@ -161,7 +161,7 @@ test('the shell opens tasks, starts new ones, and ends the session', async ({ pa
   await expect(page).toHaveURL('/');
 
   shell.send(systemBridge.onMenuOpenSettings, undefined);
-  await expect(page.getByText('Settings are not available yet')).toBeVisible();
+  await expect(page.getByRole('dialog', { name: 'Settings' })).toBeVisible();
 
   await expect.poll(() => service.connections()).toBe(1);
   shell.send(authBridge.onLoggedOut, undefined);

@@ -3,6 +3,11 @@ import { app } from 'electron';
 
 /** Starts the application again and ends this process at once. */
 export function relaunch() {
+  // `npm start` ends with the application, and its service with it, unless it hears by this code that it goes on.
+  if (!app.isPackaged && process.env.APP_RESTART_CODE) {
+    app.exit(Number(process.env.APP_RESTART_CODE));
+    return;
+  }
   const appImage = app.isPackaged ? process.env.APPIMAGE : undefined;
   if (appImage) {
     // The runtime's own way starts from the folder that an AppImage is mounted in, and that goes with this process.

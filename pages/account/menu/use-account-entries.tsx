@@ -51,7 +51,7 @@ export function useAccountEntries(): readonly DropdownMenuItem[] {
         icon: <TeamIcon />,
         onClick: () => void navigate('/workspace-settings'),
       },
-    isRegistered('dialog', 'settings') && {
+    {
       key: 'settings',
       label: t('sidebar_settings_title'),
       icon: <SettingsIcon />,

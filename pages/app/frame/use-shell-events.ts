@@ -1,13 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
-import { t } from '#pages/base/translate.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { logoutUser } from '#pages/core/sign-in/logout-user.ts';
 import { SettingsSection } from '#pages/account/settings/settings-section.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
-import { toast } from '#pages/core/toast.ts';
 import { leaveTask } from '#pages/core/store/shared-actions.ts';
 import { useNewTask } from '#pages/chat/tasks/new-task.ts';
 
@@ -25,10 +22,7 @@ export function useShellEvents(): void {
     void desktopAPI.isMaximized().then(takeMaximized);
     void desktopAPI.isFullScreen().then(takeFullScreen);
 
-    const openSettings = () => {
-      if (isRegistered('dialog', 'settings')) openDialog('settings', { type: SettingsSection.General });
-      else toast.info(t('settings_not_available_yet'));
-    };
+    const openSettings = () => openDialog('settings', { type: SettingsSection.General });
     const leave = () => {
       dispatch(leaveTask());
       // The shell already opens the sign-in window, and the push channel closes with the session.

@@ -1,10 +1,17 @@
 import type { Middleware } from '@reduxjs/toolkit';
 import { STORAGE_KEYS } from '../storage-keys.ts';
-import { clearUserRecord, saveUserRecord } from '../sign-in/user-record-store.ts';
+import { clearUserRecord, readUserRecord, saveUserRecord } from '../sign-in/user-record-store.ts';
 import { logout } from './shared-actions.ts';
 import { userActions } from './slices/user-slice.ts';
 
-const SESSION_KEYS = [STORAGE_KEYS.token, STORAGE_KEYS.userCreateTime, STORAGE_KEYS.firstTaskReported];
+/** The next user of the machine finds none of them. */
+const SESSION_KEYS = [
+  STORAGE_KEYS.token,
+  STORAGE_KEYS.userCreateTime,
+  STORAGE_KEYS.firstTaskReported,
+  STORAGE_KEYS.workspaceInvitation,
+  STORAGE_KEYS.unionId,
+];
 
 /** Stores what outlives the page before the state changes, so that whoever follows the state finds it there. */
 export const keepSession: Middleware = () => (next) => (action) => {
@@ -15,6 +22,7 @@ export const keepSession: Middleware = () => (next) => (action) => {
     localStorage.removeItem(STORAGE_KEYS.sessionExpired);
     saveUserRecord(action.payload);
   }
+  if (userActions.updateUserInfo.match(action)) saveUserRecord({ ...readUserRecord(), ...action.payload });
   if (logout.match(action)) {
     clearUserRecord();
     for (const key of SESSION_KEYS) localStorage.removeItem(key);

@@ -77,11 +77,7 @@ export const userSlice = createSlice({
     setUserExtraInfo: set('userExtraInfo'),
     setWorkspaces: set('workspaces'),
     setSupabaseProjectUsedStatus: set('supabaseProjectUsedStatus'),
-    updateUserInfo(state, { payload }: PayloadAction<Partial<Profile>>) {
-      state.subUserName = payload.subUserName || state.subUserName;
-      state.subUserAvatar = payload.subUserAvatar || state.subUserAvatar;
-      state.subUserSocialMediaUrl = payload.subUserSocialMediaUrl || state.subUserSocialMediaUrl;
-    },
+    updateUserInfo: (state, { payload }: PayloadAction<Partial<Profile>>) => ({ ...state, ...payload }),
   },
   extraReducers: (builder) => {
     builder.addCase(logout, (_state, { payload: anonymousIds }) => ({ ...initialState, ...anonymousIds }));

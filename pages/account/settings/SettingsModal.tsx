@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import type { DialogProps } from '#pages/core/store/dialogs.ts';
+import { FallbackAvatarIcon } from '#pages/icons/account-icons.tsx';
+import { SettingsIcon } from '#pages/icons/action-icons.tsx';
+import { TwoColumnSettingsModal } from '#pages/ui/TwoColumnSettingsModal.tsx';
+import { AccountSettingsTab } from './AccountSettingsTab.tsx';
+import { DesktopSettingsTab } from './desktop/DesktopSettingsTab.tsx';
+import { GeneralSettingsTab } from './GeneralSettingsTab.tsx';
+import { SettingsSection } from './settings-section.ts';
+
+export default function SettingsModal({ isOpen, request, close }: DialogProps<'settings'>) {
+  const [shown, setShown] = useState<{ readonly request: typeof request; readonly section: string }>();
+  // The application menu can ask for a section while another one is open.
+  const section = shown?.request === request ? shown.section : request.type;
+
+  const general = [
+    {
+      key: SettingsSection.General,
+      label: t('settings_modal_general_title'),
+      icon: <SettingsIcon />,
+      content: <GeneralSettingsTab />,
+    },
+    {
+      key: SettingsSection.Account,
+      label: t('settings_modal_account_title'),
+      icon: <FallbackAvatarIcon width="20" height="20" />,
+      content: <AccountSettingsTab onClose={close} />,
+    },
+  ];
+  const desktop = [
+    {
+      key: SettingsSection.Desktop,
+      label: t('settings_modal_general_title'),
+      icon: <SettingsIcon />,
+      content: <DesktopSettingsTab />,
+    },
+  ];
+  return (
+    <TwoColumnSettingsModal
+      open={isOpen}
+      title={t('sidebar_settings_title')}
+      width={940}
+      height={600}
+      sidebarWidth={220}
+      closeOnEscape
+      // A click beside the dialog would take along what was typed there.
+      maskClosable={section !== SettingsSection.Account}
+      onCancel={close}
+      menuItems={general}
+      additionalTitle={t('desktop_sidebar_settings_header')}
+      additionalMenuItems={desktop}
+      defaultActiveKey={section}
+      onMenuChange={(key) => setShown({ request, section: key })}
+    />
+  );
+}

@@ -1,0 +1,19 @@
+import { useEffect } from 'react';
+import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
+import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { userActions } from '#pages/core/store/slices/user-slice.ts';
+
+/** The profile that the user edits in one tab shows in all of them. */
+export function useProfileChanges(): void {
+  useEffect(() => {
+    const follow = ({ key }: StorageEvent) => {
+      const record = key === STORAGE_KEYS.userRecord ? readUserRecord() : undefined;
+      if (record?.realUserID !== appStore.getState().user.realUserID) return;
+      const { subUserName = '', subUserSocialMediaUrl = '' } = record;
+      appStore.dispatch(userActions.updateUserInfo({ subUserName, subUserSocialMediaUrl }));
+    };
+    addEventListener('storage', follow);
+    return () => removeEventListener('storage', follow);
+  }, []);
+}
