@@ -10,6 +10,7 @@ import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.
 import { LottieDotsLoader } from '#pages/ui/LottieDotsLoader.tsx';
 import { secondsUntilStatusEnd } from './status-end.ts';
 import { StatusCard } from './StatusCard.tsx';
+import styles from './TakeOverCard.module.css';
 
 interface TakeOverCardProps {
   readonly chatId: number;
@@ -37,15 +38,17 @@ export function TakeOverCard({ chatId, language }: TakeOverCardProps) {
   if (!end) return <LottieDotsLoader />;
   const text = tIn(language, isTakenOver ? 'current_take_over_browser' : 'wait_for_your_take_over_to_continue');
   return (
-    <StatusCard
-      status={ChatStatus.WaitBrowserTakeover}
-      language={language}
-      text={secondsLeft > 0 ? `${text} (${formatDuration(secondsLeft)})` : text}
-      btnText={isTakenOver ? tIn(language, 'end_take_over') : undefined}
-      // The quick-input window has no browser to take over.
-      hiddenBtn={!hasPanel}
-      onClick={() => void (isTakenOver ? handOver(false) : takeOver())}
-    />
+    <div className={styles.bar}>
+      <StatusCard
+        status={ChatStatus.WaitBrowserTakeover}
+        language={language}
+        text={secondsLeft > 0 ? `${text} (${formatDuration(secondsLeft)})` : text}
+        btnText={isTakenOver ? tIn(language, 'end_take_over') : undefined}
+        // The quick-input window has no browser to take over.
+        hiddenBtn={!hasPanel}
+        onClick={() => void (isTakenOver ? handOver(false) : takeOver())}
+      />
+    </div>
   );
 }
 

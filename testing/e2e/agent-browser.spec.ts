@@ -1,0 +1,37 @@
+import { expect, test } from '#testing/application.ts';
+import { chat, composer, say } from '#testing/chat-page.ts';
+
+const SENTENCE = 'While you are in the shop, I write down what else we need for the weekend at the harbour. ';
+
+test('the agent shops while the user writes; at the sign-in they take over, and give the browser back', async ({
+  application,
+}) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  await say(tab, 'Shop for me');
+
+  // Nothing of what the agent types and presses meanwhile reaches their text, and the other way round.
+  const takeOver = chat(tab).getByRole('button', { name: 'Take Over' });
+  let text = '';
+  while (!(await takeOver.isVisible())) {
+    await tab.keyboard.type(SENTENCE, { delay: 10 });
+    text += SENTENCE;
+  }
+  await expect(composer(tab)).toHaveText(text.trim());
+  await expect(chat(tab).getByText('Now the shop wants a password')).toBeVisible();
+
+  await takeOver.click();
+  await expect(chat(tab).getByText('You have control of the AI window')).toBeVisible();
+  const shop = application.electron.windows().find((page) => page.url().includes('/shop/sign-in'));
+  await shop?.getByLabel('Name').fill('Robin');
+  await shop?.getByLabel('Password').fill('high-water-7');
+  await shop?.getByRole('button', { name: 'Sign in' }).click();
+  await expect.poll(() => shop?.url()).toContain('/shop/checkout');
+  await chat(tab).getByRole('button', { name: 'End Takeover' }).click();
+
+  await expect(chat(tab).getByText('the last click, “Order and pay”, is yours')).toBeVisible();
+  await expect(composer(tab)).toHaveText(text.trim());
+  const told = application.service.requests.filter(({ path }) => path.endsWith('report_tool_result'));
+  expect(told.map(({ body }) => body.toString()).join()).not.toContain('high-water-7');
+});
