@@ -5,11 +5,14 @@ import type { Script, Tools } from './scripts.ts';
 import type { Turn } from './turn.ts';
 
 /**
- * Asks every connector that is switched on for this chat, and answers what they say, as paragraphs. One that fails shows
+ * Asks every connector that is switched on for this chat, or those that are named, and answers what they say, as paragraphs. One that fails shows
  * it in its step.
  */
-export async function askConnectors(turn: Turn, { connectors, connections }: Tools): Promise<string[]> {
-  const wanted = turn.feed.chats.find(turn.chatId)?.selected_mcps ?? [];
+export async function askConnectors(
+  turn: Turn,
+  { connectors, connections }: Tools,
+  wanted = turn.feed.chats.find(turn.chatId)?.selected_mcps ?? [],
+): Promise<string[]> {
   const told: string[] = [];
   for (const server of wanted.length ? connectors.added() : []) {
     const { server_name, exhibit_name: name = server_name } = server.base_info;

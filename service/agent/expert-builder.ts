@@ -1,3 +1,5 @@
+import { McpConnectionStatus } from '#contract/records/connector.ts';
+import type { ExpertMcpConfig } from '#contract/records/expert.ts';
 import { SubAgentType, ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ExpertSetup } from '../store/expert-store.ts';
@@ -24,7 +26,11 @@ function nameFor(turn: Turn, purpose: string): string {
 }
 
 /** The setup of a whole expert, in the steps in which the agent fills it in. */
-function planFor(turn: Turn, purpose: string): (readonly [title: Words, setup: ExpertSetup])[] {
+function planFor(
+  turn: Turn,
+  purpose: string,
+  connectors: ExpertMcpConfig[],
+): (readonly [title: Words, setup: ExpertSetup])[] {
   const instructions = turn.inLanguage(
     `You are an expert that ${purpose}.\n\n- Say first what matters most.\n- Quote the place that you mean.\n- End with what to do next.`,
     `你是一位${purpose}的专家。\n\n- 先说最重要的。\n- 引用你所指的原文。\n- 最后给出下一步。`,
@@ -43,7 +49,7 @@ function planFor(turn: Turn, purpose: string): (readonly [title: Words, setup: E
       { name: nameFor(turn, purpose), description: turn.isChinese ? purpose : titleOf(purpose) },
     ],
     [['Instructions', '指令'], { instructions_text: instructions }],
-    [['Tools', '工具'], { sub_agents: [reader] }],
+    [['Tools', '工具'], { sub_agents: [reader], mcp_custom_configs: connectors }],
   ];
 }
 
@@ -67,7 +73,7 @@ function changeFor(wish: string, draft: ExpertSetup): Change {
 }
 
 /** Fills in the expert that is built in this chat, step by step, or changes it as it is told. */
-export const buildExpert: Script = async (turn, { experts }) => {
+export const buildExpert: Script = async (turn, { experts, connectors }) => {
   const fillIn = async ([english, chinese]: Words, setup: ExpertSetup) => {
     const title = turn.inLanguage(english, chinese);
     await turn.cloudStep({ name: 'update_expert', type: ToolType.DisplayOnlyToolCall, title, args: setup }, {});
@@ -89,7 +95,10 @@ export const buildExpert: Script = async (turn, { experts }) => {
       `一位${plain(purpose)}的专家：我来填写，你可以在“配置”中查看。`,
     ),
   );
-  for (const [title, setup] of planFor(turn, purpose)) await fillIn(title, setup);
+  const [connected] = connectors.added().filter(({ status }) => status === McpConnectionStatus.CONNECTED);
+  const { server_name: name, base_url: url, type } = connected?.base_info ?? {};
+  const chosen = name ? [{ name, url, type }] : [];
+  for (const [title, setup] of planFor(turn, purpose, chosen)) await fillIn(title, setup);
   return turn.say(
     turn.inLanguage(
       'Your expert is ready to be tried. Talk to it under “Preview”, and tell me what to change, such as “Call it Clause checker” or “Answer in German”.',

@@ -1,24 +1,20 @@
 import type { DatabaseSync } from 'node:sqlite';
-import type { Expert, ExpertElementStatus } from '#contract/records/expert.ts';
+import { type McpAddedServer, McpConnectionStatus } from '#contract/records/connector.ts';
+import type { Expert, ExpertElementStatus, ExpertMcpConfig } from '#contract/records/expert.ts';
 import type { UserExtraInfo } from '#contract/records/user.ts';
+import type { Cloud } from '../server/cloud.ts';
 import { RecordStore } from '../store/record-store.ts';
 
 /** Connectors that every account has without adding them. */
 const PRESET_CONNECTORS = ['orbisk_google_maps', 'orbisk_orbisk'];
 
 /** Whether what an expert works with is there for this account: connectors, a database and values of its variables. */
-export function checkNeeds(
-  expert: Expert,
-  values: Readonly<Record<string, string>>,
-  database: DatabaseSync,
-): ExpertElementStatus {
-  const connectors = expert.mcp_custom_configs_complete_set ?? expert.mcp_custom_configs ?? [];
+export function checkNeeds(expert: Expert, { connectors, database, experts }: Cloud): ExpertElementStatus {
+  const wanted = expert.mcp_custom_configs_complete_set ?? expert.mcp_custom_configs ?? [];
+  const added = connectors.added();
+  const values = experts.values(expert.id);
   return {
-    mcp_config_statuses: connectors.map(({ name, type }) => ({
-      name,
-      status_code: PRESET_CONNECTORS.includes(name) ? 'success' : 'not_configured',
-      prefill_info: JSON.stringify({ name, type }),
-    })),
+    mcp_config_statuses: wanted.map((config) => checkConnector(config, findConnector(config, added))),
     supabase_statuses: expert.need_supabase ? { status_code: databaseStatus(database) } : undefined,
     env_statuses: expert.envs?.map((name) => ({
       name,
@@ -26,6 +22,33 @@ export function checkNeeds(
       prefill_info: JSON.stringify(values[name] ? { [name]: values[name] } : {}),
     })),
   };
+}
+
+const findConnector = ({ name }: ExpertMcpConfig, added: readonly McpAddedServer[]) =>
+  added.find(({ base_info: { server_name } }) => server_name === name);
+
+function checkConnector({ name, type }: ExpertMcpConfig, connector: McpAddedServer | undefined) {
+  const { exhibit_name } = connector?.base_info ?? {};
+  const isThere = connector?.status === McpConnectionStatus.CONNECTED || PRESET_CONNECTORS.includes(name);
+  const isLost = connector?.status === McpConnectionStatus.DISCONNECTED;
+  return {
+    name,
+    status_code: isThere ? 'success' : isLost ? 'disconnected' : 'not_configured',
+    status_message: isLost ? `${exhibit_name ?? name} cannot be reached. Connect it again.` : undefined,
+    prefill_info: JSON.stringify({ name, type, exhibit_name }),
+  };
+}
+
+/** Whoever uses the expert needs to know where a connector is. */
+export function describeConnectors(
+  chosen: readonly ExpertMcpConfig[] | undefined,
+  { connectors }: Cloud,
+): ExpertMcpConfig[] | undefined {
+  const added = connectors.added();
+  return chosen?.map((config) => {
+    const { base_url: url, type } = findConnector(config, added)?.base_info ?? {};
+    return { url, type, ...config };
+  });
 }
 
 /** Each chat chooses its own project, so there is none before the first message. */

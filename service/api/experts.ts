@@ -5,7 +5,7 @@ import type { Cloud } from '../server/cloud.ts';
 import { type Operations, post, Refusal } from '../server/operation.ts';
 import { ACCOUNT } from '../store/account-store.ts';
 import { type ExpertSetup, setupOf } from '../store/expert-store.ts';
-import { checkNeeds } from './expert-needs.ts';
+import { checkNeeds, describeConnectors } from './expert-needs.ts';
 
 const ALREADY_EXISTS = 1400010441;
 
@@ -21,7 +21,8 @@ function inOrder(sort: number | null | undefined) {
   };
 }
 
-export function expertOperations({ agent, database, experts }: Cloud): Operations {
+export function expertOperations(cloud: Cloud): Operations {
+  const { agent, experts } = cloud;
   const listExperts = post(
     {
       page_size: z.int().positive().default(20),
@@ -51,7 +52,7 @@ export function expertOperations({ agent, database, experts }: Cloud): Operation
     'expert/list_pinned': post({}, () => ({ expert_items: experts.all().filter((expert) => expert.is_pinned) })),
     'expert/get': post({ id: z.int(), check_element_status: z.boolean().nullish() }, (body) => {
       const expert = experts.find(body.id);
-      const needs = body.check_element_status ? checkNeeds(expert, experts.values(expert.id), database) : {};
+      const needs = body.check_element_status ? checkNeeds(expert, cloud) : {};
       return { expert_item: expert, ...needs };
     }),
     'expert/pin': post({ ...oneExpert, is_pinned: z.boolean() }, (body) => experts.pin(body.expert_id, body.is_pinned)),
@@ -70,7 +71,12 @@ export function expertOperations({ agent, database, experts }: Cloud): Operation
     'expert/get_draft': post(oneDraft, (body) => experts.draftIn(body.chat_id)),
     'expert/update_draft': post(
       { ...oneDraft, expert: z.looseObject({}), data: z.looseObject({ environments: values.optional() }).nullish() },
-      (body) => experts.changeDraft(body.chat_id, setupOf(body.expert as ExpertSetup), body.data?.environments),
+      (body) => {
+        const setup = setupOf(body.expert as ExpertSetup);
+        const mcp_custom_configs = describeConnectors(setup.mcp_custom_configs, cloud);
+        const changes = mcp_custom_configs ? { ...setup, mcp_custom_configs } : setup;
+        experts.changeDraft(body.chat_id, changes, body.data?.environments);
+      },
     ),
     'expert/check_duplicate': post({ expert_id: z.int().optional(), chat_id: z.int().optional() }, (body) => {
       // Of an expert that is being edited counts what it would become.
