@@ -11,6 +11,7 @@ export const DIALOGS: Partial<Dialogs> = {
   connectors: lazy(() => import('#pages/agent-setup/connectors/McpModal.tsx')),
   connectorSettings: lazy(() => import('#pages/agent-setup/connectors/McpSettingsModal.tsx')),
   customConnector: lazy(() => import('#pages/agent-setup/connectors/AddCustomMcpModal.tsx')),
+  expertDetail: lazy(() => import('#pages/experts/detail/ExpertDetailModal.tsx')),
   externalLink: lazy(() => import('./dialogs/ExternalLinkDialog.tsx')),
   inviteSuccess: lazy(() => import('#pages/account/workspace/InviteAcceptedDialog.tsx')),
   manageConnectors: lazy(() => import('#pages/agent-setup/connectors/ManageMcpModal.tsx')),

@@ -4,6 +4,8 @@ import type { PageRoute } from '#contract/routes.ts';
 import { ChatTopBar } from '#pages/conversation/top-bar/ChatTopBar.tsx';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { ExpertBadge } from '#pages/experts/chat/ExpertBadge.tsx';
+import { ExpertMenu } from '#pages/experts/chat/ExpertMenu.tsx';
 import { FullScreenLoading } from '#pages/ui/FullScreenLoading.tsx';
 import { Announcements } from '../announcements/Announcements.tsx';
 import { Sidebar } from '../sidebar/Sidebar.tsx';
@@ -30,7 +32,9 @@ export function AppLayout() {
       <div className={styles.frame}>
         {!WITHOUT_SIDEBAR.some((route) => pathname.startsWith(route)) && <Sidebar />}
         <main className={styles.content}>
-          {!WITHOUT_BAR.some((route) => pathname.startsWith(route)) && <ChatTopBar pathname={pathname} />}
+          {!WITHOUT_BAR.some((route) => pathname.startsWith(route)) && (
+            <ChatTopBar pathname={pathname} expertBadge={<ExpertBadge />} expertMenu={<ExpertMenu />} />
+          )}
           <ConnectionNotice />
           <div id="scroll_wrap" role="presentation" className={styles.page} onClick={collapseSidebar}>
             <Suspense fallback={<FullScreenLoading />}>

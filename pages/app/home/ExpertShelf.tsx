@@ -1,10 +1,8 @@
 import { useState } from 'react';
-import { ExpertVisibility } from '#contract/records/expert-codes.ts';
 import type { Expert } from '#contract/records/expert.ts';
-import { t, textOrKey } from '#pages/base/translate.ts';
-import { PanelLockIcon } from '#pages/icons/panel-icons.tsx';
-import { UtilityEyeIcon, UtilityChevronPairIcon } from '#pages/icons/utility-icons.tsx';
-import { Avatar } from '#pages/ui/Avatar.tsx';
+import { t } from '#pages/base/translate.ts';
+import { ExpertCardFace } from '#pages/experts/gallery/ExpertCardFace.tsx';
+import { UtilityChevronPairIcon } from '#pages/icons/utility-icons.tsx';
 import styles from './ExpertShelf.module.css';
 
 interface ExpertShelfProps {
@@ -55,43 +53,12 @@ export function ExpertShelf({ mine, official, onOpen }: ExpertShelfProps) {
       <ul className={styles.cards}>
         {(isExpanded ? listed : listed.slice(0, SHOWN)).map((expert) => (
           <li key={expert.id}>
-            <HomeExpertCard expert={expert} isOfficial={!showsMine} onOpen={() => onOpen(expert)} />
+            <button type="button" className={styles.card} onClick={() => onOpen(expert)}>
+              <ExpertCardFace expert={expert} isMine={showsMine} hasTags />
+            </button>
           </li>
         ))}
       </ul>
     </section>
-  );
-}
-
-interface HomeExpertCardProps {
-  readonly expert: Expert;
-  readonly isOfficial: boolean;
-  readonly onOpen: () => void;
-}
-
-function HomeExpertCard({ expert, isOfficial, onOpen }: HomeExpertCardProps) {
-  const { name, description, icon_url: icon, featured_tags: tags = [], view_count: views = 0 } = expert;
-  const isPrivate = expert.publish_status === ExpertVisibility.Private;
-  return (
-    <button type="button" className={styles.card} onClick={onOpen}>
-      <span className={styles.top}>
-        <Avatar name={name} iconUrl={icon} />
-        {tags.map((tag) => (
-          <span key={tag} className={styles.tag}>
-            {textOrKey(tag)}
-          </span>
-        ))}
-      </span>
-      <strong className={styles.name}>{name || '-'}</strong>
-      <span className={styles.description}>{description || '-'}</span>
-      <span className={styles.footer}>
-        <span className={styles.reach}>
-          {isPrivate && <PanelLockIcon />}
-          {!isPrivate && !isOfficial && <UtilityEyeIcon isVisible size={14} />}
-          {isPrivate ? t('expert_only_me') : t(isOfficial ? 'by_orbisk' : 'expert_publish_option_store')}
-        </span>
-        {views > 0 && `${views} ${t('expert_views_count')}`}
-      </span>
-    </button>
   );
 }

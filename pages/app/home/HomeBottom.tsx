@@ -1,4 +1,3 @@
-import { isRegistered } from '#pages/core/registry.ts';
 import { HomeExpertsSection } from './HomeExpertsSection.tsx';
 import { ScenarioTabs } from './ScenarioTabs.tsx';
 import styles from './HomeBottom.module.css';
@@ -8,7 +7,7 @@ export function HomeBottom() {
   return (
     <div className={styles.bottom}>
       <ScenarioTabs />
-      {isRegistered('route', '/expert/chat') && <HomeExpertsSection />}
+      <HomeExpertsSection />
     </div>
   );
 }

@@ -14,7 +14,7 @@ export default function ChatPage() {
   useTaskTitle();
   return (
     <div className={styles.chat}>
-      {pathname !== '/' && <AddressedChat />}
+      {pathname === '/chat' && <AddressedChat />}
       {isOpen && <ChatMessageList hasPanel />}
       {(isLoading || !isOpen) && (
         <div className={styles.scrim}>

@@ -27,6 +27,8 @@ export const FRAMED_PAGES = {
   '/': loadConversation,
   '/chat': loadConversation,
   '/expert/draft': () => import('./ExpertDraftPage.tsx'),
+  '/expert/chat': loadConversation,
+  '/experts': () => import('#pages/experts/gallery/ExpertsPage.tsx'),
 } satisfies Routes;
 
 export const SESSION_PAGES: Pages = { ...UNFRAMED_PAGES, ...FRAMED_PAGES };

@@ -51,7 +51,7 @@ export function Sidebar() {
             <NewTaskButton isCollapsed={isCollapsed} />
             {isRegistered('dialog', 'search') && <SearchButton isCollapsed={isCollapsed} />}
           </nav>
-          {hasExperts && isRegistered('route', '/experts') && <SidebarExperts isCollapsed={isCollapsed} />}
+          {hasExperts && <SidebarExperts isCollapsed={isCollapsed} />}
           <TaskHistory />
           {isLogin && <SidebarUserArea isCollapsed={isCollapsed} />}
         </>

@@ -3,10 +3,8 @@ import { useLocation, useNavigate } from 'react-router';
 import { SideBarKey, globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { t } from '#pages/base/translate.ts';
 import { buildExpertUrl } from '#pages/core/page-paths.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
-import { leaveTask } from '#pages/core/store/shared-actions.ts';
 import { fetchPinnedExperts } from '#pages/core/store/slices/expert-slice.ts';
 import { SidebarExpertsIcon } from '#pages/icons/sidebar-icons.tsx';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
@@ -24,13 +22,16 @@ export function SidebarExperts({ isCollapsed }: { readonly isCollapsed: boolean 
   const { pathname, search } = useLocation();
   const openPage = useOpenExpertsPage();
   const { tooltipHasShowed, handleCloseTip } = useOneTimeTooltip({ key: 'expertsNewFeatureTip', autoClose: false });
+  // On other pages the hint would lie over what the user reads.
+  const hasRoom = pathname === '/';
+  const hasDialog = useAppSelector(({ global }) => global.hasActiveModal);
   const openExpert = pathname.startsWith('/expert/chat') && new URLSearchParams(search).get('expert_id');
 
   useEffect(() => {
     if (isLogin) void dispatch(fetchPinnedExperts());
   }, [dispatch, isLogin]);
 
-  const hasPinned = !isCollapsed && pinned.length > 0 && isRegistered('route', '/expert/chat');
+  const hasPinned = !isCollapsed && pinned.length > 0;
   return (
     <section className={styles.section}>
       {!isCollapsed && <h2 className={styles.heading}>{t('agents_sidebar')}</h2>}
@@ -49,7 +50,7 @@ export function SidebarExperts({ isCollapsed }: { readonly isCollapsed: boolean 
       <NewFeatureTip
         tooltipText={t('experts_new_feature_tip')}
         placement="right"
-        open={!tooltipHasShowed.expertsNewFeatureTip}
+        open={!tooltipHasShowed.expertsNewFeatureTip && hasRoom && !hasDialog}
         onClose={handleCloseTip}
       >
         <div>
@@ -59,7 +60,10 @@ export function SidebarExperts({ isCollapsed }: { readonly isCollapsed: boolean 
             isCollapsed={isCollapsed}
             isActive={pathname.startsWith('/experts')}
             end={<span className={styles.badge}>{t('new')}</span>}
-            onClick={() => openPage('/experts')}
+            onClick={() => {
+              handleCloseTip();
+              void openPage('/experts');
+            }}
           />
         </div>
       </NewFeatureTip>
@@ -71,7 +75,6 @@ function useOpenExpertsPage() {
   const navigate = useNavigate();
   return async (path: string) => {
     if (!(await openPage(path, navigate))) return;
-    appStore.dispatch(leaveTask());
     appStore.dispatch(globalActions.setSideBarSelectedKey(SideBarKey.Agents));
   };
 }

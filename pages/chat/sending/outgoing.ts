@@ -96,7 +96,8 @@ export function withdraw(message: Outgoing, screen: SendingScreen): void {
   dispatch(historyActions.removeChatHistory({ chatId: shownId }));
   if (!wasShown) return;
   dispatch(historyActions.setCurrentChatId(null));
-  if (!isQuickInput()) screen.navigate('/');
+  // Where a task begins, its screen comes back by itself.
+  if (location.pathname.startsWith('/chat')) screen.navigate('/');
 }
 
 /** The message has become part of a chat of the service. */

@@ -124,7 +124,7 @@ test('a refused list or deletion changes no list', async () => {
   const result = await store.dispatch(fetchExpertList({ tabKey: ExpertTab.ExpertStore })).unwrap();
   expect(result.base_resp?.status_msg).toBe('No');
   await store.dispatch(deleteSubAgent({ sub_agent_id: 7 }));
-  expect(store.getState().expert).toEqual(expert);
+  expect(store.getState().expert).toMatchObject({ experts: expert.experts, error: { list: 'No' } });
   expect(store.getState().subAgent).toEqual(subAgent);
 
   answers['subagent/delete'] = {};
@@ -200,9 +200,8 @@ test('an upload that is tried again starts from nothing', () => {
 });
 
 test('a pinned expert leads the pins, once, and a finished message keeps its attachments', () => {
-  store.dispatch(expertActions.setSelectedExpert({ id: 5 }));
-  store.dispatch(expertActions.updateLocalPinStatus({ id: 5, isPinned: true }));
-  store.dispatch(expertActions.updateLocalPinStatus({ id: 5, isPinned: true }));
+  store.dispatch(expertActions.updateLocalPinStatus({ expert: { id: 5 }, isPinned: true }));
+  store.dispatch(expertActions.updateLocalPinStatus({ expert: { id: 5 }, isPinned: true }));
   expect(store.getState().expert.pinnedExperts).toEqual([{ id: 5, is_pinned: true }]);
 
   const message = { msg_id: 1, msg_type: 2, msg_content: 'a', timestamp: 1 } as const;

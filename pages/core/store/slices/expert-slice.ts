@@ -12,7 +12,6 @@ import { inTurn } from '../draft-turns.ts';
 import { setFieldOf } from '../set-field.ts';
 import { leaveTask } from '../shared-actions.ts';
 import { trackOperations } from '../track-operations.ts';
-import { type ToolGroupMap, fetchToolGroups } from './sub-agent-slice.ts';
 
 export const ExpertTab = { MyExperts: 'my_experts', ExpertStore: 'expert_store' } as const;
 export type ExpertTab = (typeof ExpertTab)[keyof typeof ExpertTab];
@@ -24,10 +23,8 @@ export interface ExpertState {
   sortType: ExpertSortType;
   /** Newest pin first. */
   pinnedExperts: Expert[];
-  selectedExpert: Expert | null;
-  detailPanelOpen: boolean;
-  /** Whether an expert needs this machine, by id. */
-  expertDesktopMap: Record<number, boolean>;
+  /** The last question for a page of a list: an answer to an earlier one is dropped. */
+  listRequestId: string;
 
   // The expert that the chat being composed or shown is bound to.
   chatExpertIds: number[];
@@ -87,9 +84,7 @@ const initialState: ExpertState = {
   activeTab: ExpertTab.ExpertStore,
   sortType: ExpertSortType.ViewCount,
   pinnedExperts: [],
-  selectedExpert: null,
-  detailPanelOpen: false,
-  expertDesktopMap: {},
+  listRequestId: '',
 
   chatExpertIds: [],
   chatExpertUsageMode: ExpertUsageMode.None,
@@ -133,10 +128,11 @@ const QUIETLY = { showToast: false };
 export const fetchExpertList = createAppThunk(
   'expert/fetchList',
   'Failed to fetch expert list',
-  async ({ tabKey, ...request }: ExpertListRequest & { tabKey: ExpertTab }, { getState }) => {
-    const answer = await expertApi.listExperts(request);
-    return { ...answer, tabKey, buildInToolGroupsMap: getState().subAgent.buildInToolGroupsMap };
-  },
+  async ({ tabKey, ...request }: ExpertListRequest & { tabKey: ExpertTab }) => ({
+    // The gallery says itself what did not load.
+    ...(await expertApi.listExperts(request, { showToast: false })),
+    tabKey,
+  }),
 );
 export const copyExpert = createAppThunk('expert/copy', 'Failed to copy expert', (request: { expert_id: number }) =>
   expertApi.copyExpert(request),
@@ -184,43 +180,21 @@ export const fetchDraftExpert = createAppThunk(
   'Failed to fetch draft expert',
   (request: { chat_id: number }) => inTurn(request.chat_id, () => expertApi.getExpertDraft(request, QUIETLY)),
 );
-export const fetchPinnedExperts = createAppThunk(
-  'expert/fetchPinnedList',
-  'Failed to fetch pinned experts',
-  async (_argument: void, { getState }) => {
-    const answer = await expertApi.listPinnedExperts();
-    return { ...answer, buildInToolGroupsMap: getState().subAgent.buildInToolGroupsMap };
-  },
+export const fetchPinnedExperts = createAppThunk('expert/fetchPinnedList', 'Failed to fetch pinned experts', () =>
+  expertApi.listPinnedExperts(),
 );
 
-/** Whether one of the expert's sub-agents works on this machine. */
-function needsDesktop({ sub_agents = [] }: Expert, toolGroups: ToolGroupMap): boolean {
-  return sub_agents.some(({ tool_groups = [] }) => tool_groups.some((type) => toolGroups[type]?.only_for_desktop));
-}
-
-function noteDesktopNeeds(state: ExpertState, experts: readonly Expert[], toolGroups: ToolGroupMap = {}): void {
-  for (const expert of experts) {
-    if (expert.id) state.expertDesktopMap[expert.id] = needsDesktop(expert, toolGroups);
-  }
-}
-
-/** The records of one expert wherever the lists and the detail panel hold it. */
-function recordsOf({ experts, selectedExpert }: ExpertState, id: number): Expert[] {
-  const all = [...experts[ExpertTab.ExpertStore], ...experts[ExpertTab.MyExperts]];
-  if (selectedExpert) all.push(selectedExpert);
-  return all.filter((expert) => expert.id === id);
+/** The records of one expert in the lists. */
+function recordsOf({ experts }: ExpertState, id: number): Expert[] {
+  return Object.values(experts)
+    .flat()
+    .filter((expert) => expert.id === id);
 }
 
 function removeExpert(state: ExpertState, id: number): void {
   const isOther = (expert: Expert) => expert.id !== id;
   for (const tab of Object.values(ExpertTab)) state.experts[tab] = state.experts[tab].filter(isOther);
   state.pinnedExperts = state.pinnedExperts.filter(isOther);
-  if (state.selectedExpert?.id === id) selectExpert(state, null);
-}
-
-function selectExpert(state: ExpertState, expert: Expert | null): void {
-  state.selectedExpert = expert;
-  state.detailPanelOpen = expert !== null;
 }
 
 /** Until the service has a message of the user's, it stands here without a chat, and its id is the time. */
@@ -264,31 +238,22 @@ export const expertSlice = createSlice({
   reducers: {
     setActiveTab: set('activeTab'),
     setSortType: set('sortType'),
-    setSelectedExpert(state, { payload }: PayloadAction<Expert | null>) {
-      selectExpert(state, payload);
-    },
-    closeDetailPanel(state) {
-      selectExpert(state, null);
-    },
     removeLocalExpert(state, { payload: id }: PayloadAction<number>) {
       removeExpert(state, id);
     },
-    /** Shown at once; the caller takes it back when the service refuses. */
-    updateLocalPinStatus(state, { payload: { id, isPinned } }: PayloadAction<{ id: number; isPinned: boolean }>) {
-      const records = recordsOf(state, id);
-      for (const expert of records) expert.is_pinned = isPinned;
-      const others = state.pinnedExperts.filter((expert) => expert.id !== id);
+    /** Shown at once; when the service refuses, the caller puts the record back in its place. */
+    updateLocalPinStatus(state, { payload }: PayloadAction<{ expert: Expert; isPinned: boolean; place?: number }>) {
+      const { expert, isPinned, place = 0 } = payload;
+      for (const record of recordsOf(state, expert.id)) record.is_pinned = isPinned;
+      const others = state.pinnedExperts.filter(({ id }) => id !== expert.id);
       const isListed = others.length < state.pinnedExperts.length;
       if (!isPinned) state.pinnedExperts = others;
-      else if (!isListed && records[0]) state.pinnedExperts.unshift({ ...records[0] });
-    },
-    updateExpertDesktopMap(state, { payload }: PayloadAction<Record<number, boolean>>) {
-      Object.assign(state.expertDesktopMap, payload);
+      else if (!isListed) state.pinnedExperts.splice(place, 0, { ...expert, is_pinned: true });
     },
 
-    setChatExpertIds: set('chatExpertIds'),
-    setChatExpertUsageMode: set('chatExpertUsageMode'),
+    /** Nothing that was chosen for another expert goes along. */
     setChatExpertState(state, { payload }: PayloadAction<{ expertIds: number[]; usageMode: ExpertUsageMode }>) {
+      forgetChatExpert(state);
       state.chatExpertIds = payload.expertIds;
       state.chatExpertUsageMode = payload.usageMode;
     },
@@ -370,11 +335,14 @@ export const expertSlice = createSlice({
     builder
       .addCase(leaveTask, forgetChatExpert)
       .addCase(fetchExpertList.fulfilled, (state, { payload: answer, meta }) => {
-        if (!isAccepted(answer)) return;
+        if (meta.requestId !== state.listRequestId) return;
+        if (!isAccepted(answer)) {
+          state.error.list = answer.base_resp?.status_msg ?? '';
+          return;
+        }
         const { tabKey, expert_items: found = [], next_token, has_more } = answer;
         state.pagination[tabKey] = { nextToken: next_token, hasMore: has_more ?? false };
         state.experts[tabKey] = meta.arg.next_token ? [...state.experts[tabKey], ...found] : found;
-        noteDesktopNeeds(state, found, answer.buildInToolGroupsMap);
       })
       .addCase(copyExpert.fulfilled, (state, { payload: answer }) => {
         if (!isAccepted(answer) || !answer.expert_item) return;
@@ -411,26 +379,18 @@ export const expertSlice = createSlice({
       .addCase(fetchPinnedExperts.fulfilled, (state, { payload: answer }) => {
         if (!isAccepted(answer)) return;
         state.pinnedExperts = answer.expert_items ?? [];
-        if (answer.buildInToolGroupsMap) {
-          noteDesktopNeeds(state, state.pinnedExperts, answer.buildInToolGroupsMap);
-        }
-      })
-      .addCase(fetchToolGroups.fulfilled, (state, { payload: answer }) => {
-        if (!isAccepted(answer) || !answer.tool_groups) return;
-        const toolGroups = Object.fromEntries(answer.tool_groups.map((group) => [group.type, group]));
-        const { experts, pinnedExperts, selectedExpert } = state;
-        const known = [...Object.values(experts).flat(), ...pinnedExperts, ...(selectedExpert ? [selectedExpert] : [])];
-        noteDesktopNeeds(state, known, toolGroups);
       })
       .addMatcher(fetchExpertList.pending.match, (state, { meta }) => {
-        state.loading[meta.arg.next_token ? 'loadMore' : 'list'] = true;
+        const isFurther = Boolean(meta.arg.next_token);
+        state.listRequestId = meta.requestId;
+        Object.assign(state.loading, { list: !isFurther, loadMore: isFurther });
         delete state.error.list;
       })
       .addMatcher(fetchExpertList.settled, (state, { meta }) => {
-        state.loading[meta.arg.next_token ? 'loadMore' : 'list'] = false;
+        if (meta.requestId === state.listRequestId) Object.assign(state.loading, { list: false, loadMore: false });
       })
-      .addMatcher(fetchExpertList.rejected.match, (state, { payload }) => {
-        state.error.list = payload;
+      .addMatcher(fetchExpertList.rejected.match, (state, { payload, meta }) => {
+        if (meta.requestId === state.listRequestId) state.error.list = payload;
       });
     trackOperations(builder, {
       copy: copyExpert,

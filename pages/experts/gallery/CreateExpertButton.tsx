@@ -1,0 +1,39 @@
+import { useNavigate } from 'react-router';
+import { t } from '#pages/base/translate.ts';
+import { buildExpertUrl } from '#pages/core/page-paths.ts';
+import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
+import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { createExpertDraft } from '#pages/core/store/slices/expert-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+import { AddIcon } from '#pages/icons/action-icons.tsx';
+import { Button } from '#pages/ui/Button.tsx';
+import styles from './ExpertsPage.module.css';
+
+/** Begins an expert of the user's own. */
+export function CreateExpertButton() {
+  const dispatch = useAppDispatch();
+  const navigate = useNavigate();
+  const isCreating = useAppSelector(({ expert }) => expert.loading.createDraft);
+
+  const create = async () => {
+    if (!isLoggedIn()) return openLogin();
+    try {
+      const { draft_chat_id, base_resp: verdict } = await dispatch(createExpertDraft({})).unwrap();
+      if (draft_chat_id) await navigate(buildExpertUrl('/expert/draft', { draft_chat_id }));
+      else toast.error(verdict?.status_msg || t('create_expert_failed'));
+    } catch (error) {
+      // The API client has told the user.
+      console.error('Failed to create expert draft:', error);
+    }
+    return undefined;
+  };
+  return (
+    <Button variant="black" loading={isCreating} onClick={() => void create()}>
+      <span className={styles.create}>
+        <AddIcon size={16} />
+        {t('experts_create_btn')}
+      </span>
+    </Button>
+  );
+}
