@@ -342,7 +342,10 @@ export const expertSlice = createSlice({
         }
         const { tabKey, expert_items: found = [], next_token, has_more } = answer;
         state.pagination[tabKey] = { nextToken: next_token, hasMore: has_more ?? false };
-        state.experts[tabKey] = meta.arg.next_token ? [...state.experts[tabKey], ...found] : found;
+        // An expert that was published since can have moved others to the next page.
+        const known = new Set(meta.arg.next_token ? original(state)?.experts[tabKey].map(({ id }) => id) : []);
+        if (!meta.arg.next_token) state.experts[tabKey] = [];
+        state.experts[tabKey].push(...found.filter(({ id }) => !known.has(id)));
       })
       .addCase(copyExpert.fulfilled, (state, { payload: answer }) => {
         if (!isAccepted(answer) || !answer.expert_item) return;
