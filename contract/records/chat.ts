@@ -1,6 +1,7 @@
 import type { ExpertUsageMode } from './expert-codes.ts';
 import type { MessageAttachment } from './message.ts';
 import type { SubAgentType } from './sub-agent-codes.ts';
+import type { SupabaseConfigEntry } from './user.ts';
 import type { DomainConnectStatus, DomainProvider, WebsiteEnv } from './website-codes.ts';
 
 export const ChatStatus = {
@@ -137,7 +138,8 @@ export interface SelectedSubAgent {
 
 export interface BackendConfig {
   sensitive_param?: Record<string, string>;
-  supabase_config?: Record<string, unknown>;
+  /** Empty when the chat has no database. */
+  supabase_config?: Partial<SupabaseConfigEntry>;
   [field: string]: unknown;
 }
 
@@ -161,6 +163,8 @@ export interface ServiceChat {
   storage_type?: StorageType;
   context_status?: ContextStatus;
   backend_config?: BackendConfig;
+  /** Stands for the text, which is asked for when it is shown. */
+  instructions_id?: string;
   instructions_text?: string;
   sub_agents?: SelectedSubAgent[];
   /** Names of the connectors chosen for the chat. */

@@ -20,6 +20,7 @@ export const DIALOGS: Partial<Dialogs> = {
   permission: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),
   removedFromTeam: lazy(() => import('#pages/account/workspace/RemovedFromTeamDialog.tsx')),
   settings: lazy(() => import('#pages/account/settings/SettingsModal.tsx')),
+  secrets: lazy(() => import('#pages/agent-setup/project/secrets/GetSecretsModal.tsx')),
   search: lazy(() => import('./search/SearchDialog.tsx')),
   subAgents: lazy(() => import('#pages/agent-setup/sub-agents/SubAgentModal.tsx')),
 };

@@ -1,8 +1,5 @@
-import { randomUUID } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
-import { ChatStatus } from '#contract/records/chat.ts';
-import { MessageType, type SearchItem } from '#contract/records/message.ts';
-import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import type { SearchItem } from '#contract/records/message.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import { contentTypeOf } from '../storage/content-type.ts';
 import { chatObject } from '../store/object-store.ts';
@@ -98,23 +95,6 @@ export const askUser: Script = (turn) =>
       '继续之前想确认一下：计划按**一天**做，还是按**整个周末**做？',
     ),
   );
-
-/** The step stays open: the client has a dialog for the values, which go to the chat's settings. */
-export const askForSecret: Script = async (turn) => {
-  await turn.say(turn.inLanguage('The weather service wants a key of yours.', '天气服务需要你的密钥。'));
-  turn.feed.message(turn.chatId, {
-    msg_type: MessageType.Agent,
-    msg_content: '',
-    tool_call: {
-      tool_call_id: randomUUID(),
-      tool_call_name: 'get_secrets',
-      tool_type: ToolType.GetSecrets,
-      tool_call_args: JSON.stringify({ secret_keys: ['WEATHER_API_KEY'] }),
-      tool_call_status: ToolCallStatus.Start,
-    },
-  });
-  return ChatStatus.WaitInput;
-};
 
 export const takeAnswer: Script = async (turn) => {
   const answer = turn.instruction.trim();

@@ -6,12 +6,12 @@ import type { ExpertStore } from '../store/expert-store.ts';
 import type { Connections } from '../connectors/connections.ts';
 import type { ConnectorStore } from '../connectors/connector-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
+import { askForDatabase, askForSecrets, findAccessAnswer } from './access-scripts.ts';
 import { useConnectors } from './ask-connectors.ts';
 import type { AwaitedReports } from './awaited-reports.ts';
 import { checkOrders, exploreShop, shopForUser } from './browser-scripts.ts';
 import {
   answerAnything,
-  askForSecret,
   askUser,
   fail,
   makeReport,
@@ -73,7 +73,8 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\bask me a question\b|问我一个问题/i, askUser],
   [/\bask with a form\b|用表单提问/i, askWithForm],
   [/\bshow me cards\b|展示卡片/i, showCards],
-  [/\bask for a secret\b|索取密钥/i, askForSecret],
+  [/\bask for (?:a secret|secrets)\b|索取密钥/i, askForSecrets],
+  [/\bask for a database\b|索取数据库/i, askForDatabase],
   [/\bask my connectors\b|询问我的连接器/i, useConnectors],
   [/\bmake a connector\b|制作一个连接器/i, makeConnector],
   [/\buse your tools\b|用一遍你的工具/i, useEveryTool],
@@ -99,6 +100,8 @@ export function chooseScript(turn: Turn): Script {
   if (mode === ExpertUsageMode.Editing) return buildExpert;
   const before = feed.chats.messages(chatId, 6).findLast(({ msg_type: type }) => type === MessageType.Agent);
   if (before?.tool_call?.tool_type === ToolType.AskHuman) return takeAnswer;
+  const goOn = findAccessAnswer(before);
+  if (goOn) return goOn;
   // What comes after the verb may be written as code, and the sentence may end with a full stop.
   const text = wishOf(turn)
     .trim()

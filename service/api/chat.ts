@@ -48,9 +48,10 @@ function toServiceChat({
   isListed: _listed,
   workspaceId: _workspace,
   schedule: _schedule,
+  instructions_text: instructions,
   ...chat
 }: StoredChat) {
-  return chat;
+  return { ...chat, ...(instructions && { instructions_id: String(chat.chat_id) }) };
 }
 
 export function chatOperations({ chats, workspaces, feed, agent, objects, reports }: Cloud): Operations {
@@ -216,10 +217,6 @@ export function chatOperations({ chats, workspaces, feed, agent, objects, report
     // A file whose name begins with "blocked" shows what a refusal looks like.
     'chat/file_check': post({ files: z.array(z.looseObject({ file_name: z.string() })) }, (body) => ({
       pass: !body.files.some(({ file_name: name }) => name.startsWith('blocked')),
-    })),
-
-    'chat/get_supabase_config': post({ project_ids: z.array(z.string()) }, (body) => ({
-      used: Object.fromEntries(body.project_ids.map((id) => [id, false])),
     })),
 
     'chat/clear_unread_session': post({ chat_id: chatId }, (body) => chats.update(body.chat_id, { unread: false })),

@@ -1,4 +1,5 @@
 import { chatOperations } from '../api/chat.ts';
+import { chatSettingsOperations } from '../api/chat-settings.ts';
 import { connectorOperations } from '../api/connectors.ts';
 import { expertOperations } from '../api/experts.ts';
 import { metricOperations } from '../api/metrics.ts';
@@ -25,6 +26,7 @@ import type { Operations } from './operation.ts';
 /** Everything that the service answers, group by group. */
 export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Operations[] => [
   chatOperations(cloud),
+  chatSettingsOperations(cloud),
   connectorOperations(cloud),
   expertOperations(cloud),
   heartbeatOperations,

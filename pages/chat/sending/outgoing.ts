@@ -60,7 +60,7 @@ export function show(message: Outgoing, attachments: MessageAttachment[]): void 
     const type = AgentEventType.AgentMessage;
     dispatch(asyncAddChatMessageHistory({ type, chat_id: chatId, chat_message: shownMessage }));
     dispatch(studioActions.resetHtmlViewer());
-  } else if (appStore.getState().history.currentChatId === openChatId) {
+  } else if (!chatId && appStore.getState().history.currentChatId === openChatId) {
     dispatch(historyActions.setChatMessageHistory([shownMessage]));
     dispatch(historyActions.setCurrentChatId(shownId));
     void speakLanguageOf(shownMessage);

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { hasOpenDialog } from '#pages/ui/open-dialogs.ts';
 
 /** Nobody is in the middle of a word. */
 const QUIET_MS = 2000;
@@ -6,7 +7,7 @@ const LOOK_EVERY_MS = 250;
 
 const opened = new Set<number>();
 
-/** Opens something by itself: once, in the page that the user looks at, when they don't type. */
+/** Opens something by itself: once, in the page that the user looks at, when they don't type and no dialog is open. */
 export function useQuietOpening(id: number | undefined, open: () => void): void {
   const openNow = useEffectEvent(open);
   useEffect(() => {
@@ -16,7 +17,7 @@ export function useQuietOpening(id: number | undefined, open: () => void): void 
       typedAt = performance.now();
     };
     const timer = setInterval(() => {
-      if (!document.hasFocus() || performance.now() - typedAt < QUIET_MS) return;
+      if (!document.hasFocus() || hasOpenDialog() || performance.now() - typedAt < QUIET_MS) return;
       clearInterval(timer);
       opened.add(id);
       openNow();

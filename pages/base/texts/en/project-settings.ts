@@ -29,6 +29,7 @@ export const projectSettings = {
   please_input_secret_key: 'Please input secret key',
   project_settings_info: 'Instructions, variables and services for every chat in this project',
   project_settings_name: 'Project Settings',
+  secrets_not_named: 'The agent has not said which secrets it needs. Tell it what to do in the chat.',
   set_secret: 'Set Secret',
   tab_environment_variables: 'Environment Variables',
   tab_instructions: 'Instructions',

@@ -31,6 +31,7 @@ export const projectSettings = {
   please_input_secret_key: '请输入密钥',
   project_settings_info: '适用于此项目所有对话的指令、变量和服务',
   project_settings_name: '项目设置',
+  secrets_not_named: '智能体没有说明需要哪些密钥，请在对话中告诉它该怎么做。',
   set_secret: '设置密钥',
   tab_environment_variables: '环境变量',
   tab_instructions: '指令',

@@ -1,0 +1,53 @@
+import type { BackendConfig } from '#contract/records/chat.ts';
+import type { ApiEnvelope } from '#contract/records/envelope.ts';
+import type { SupabaseConfigEntry } from '#contract/records/user.ts';
+import { t } from '#pages/base/translate.ts';
+import { historyActions } from '#pages/chat/history/history-slice.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { chatApi, chatBackendConfigApi } from '#pages/core/api/chat.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { toast } from '#pages/core/toast.ts';
+
+export interface BackendConfigChanges {
+  /** Variables by name. One without a value goes; those that are not named stay. */
+  readonly sensitive_param?: Readonly<Record<string, string | undefined>>;
+  /** An empty record disconnects the database. */
+  readonly supabase_config?: SupabaseConfigEntry | Readonly<Record<string, never>>;
+}
+
+/**
+ * Changes what the agent of a chat may use. The service takes the record whole and other pages change it too, so each
+ * save waits for the one before it and lays its changes over what is stored. Answers whether it is saved; if not, the
+ * user has been told why.
+ */
+export function saveChatBackendConfig(chatId: number, changes: BackendConfigChanges): Promise<boolean> {
+  return navigator.locks.request(`chat-backend-config/${chatId}`, async () => {
+    try {
+      const stored = await chatApi.getChatDetail({ chat_id: chatId, size: 1, desc: true });
+      if (!isAccepted(stored)) return tellRefusal(stored);
+      const request = { chat_id: chatId, backend_config: changeBackendConfig(stored.chat?.backend_config, changes) };
+      const answer = await chatBackendConfigApi.updateChatBackendConfig(request);
+      if (!isAccepted(answer)) return tellRefusal(answer);
+      appStore.dispatch(historyActions.updateChatBackendConfig(request));
+      return true;
+    } catch (error) {
+      // The API client has told the user.
+      console.error(`Failed to change the settings of chat ${chatId}:`, (error as Error).message);
+      return false;
+    }
+  });
+}
+
+function tellRefusal({ base_resp: refusal }: ApiEnvelope): false {
+  toast.error(refusal?.status_msg || t('failed_to_update_chat_backend_config'));
+  return false;
+}
+
+export function changeBackendConfig(before: BackendConfig = {}, changes: BackendConfigChanges): BackendConfig {
+  const variables = Object.entries({ ...before.sensitive_param, ...changes.sensitive_param });
+  return {
+    ...before,
+    sensitive_param: Object.fromEntries(variables.filter((entry): entry is [string, string] => entry[1] !== undefined)),
+    supabase_config: { ...(changes.supabase_config ?? before.supabase_config) },
+  };
+}

@@ -1,0 +1,87 @@
+import { Form } from 'antd';
+import { useId, useState } from 'react';
+import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
+import { t } from '#pages/base/translate.ts';
+import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
+import type { DialogProps } from '#pages/core/store/dialogs.ts';
+import { toast } from '#pages/core/toast.ts';
+import { Button } from '#pages/ui/Button.tsx';
+import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { FormItem } from '#pages/ui/FormItem.tsx';
+import type { SecretRequest } from '../access-requests.ts';
+import { SecretInput } from '../variables/SecretInput.tsx';
+import styles from './GetSecretsModal.module.css';
+import { saveSecrets } from './save-secrets.ts';
+
+type Values = Readonly<Record<string, string>>;
+
+/** Takes the secrets that an agent has asked for, and lets it go on; or those that an expert needs. */
+export default function GetSecretsModal({ isOpen, request, close }: DialogProps<'secrets'>) {
+  const { disabled, allRequired, initialValues = {} } = request;
+  const [typed, setTyped] = useState<{ readonly request: SecretRequest; readonly values: Values }>();
+  const [isSaving, setIsSaving] = useState(false);
+  const id = useId();
+
+  const leave = () => {
+    setTyped(undefined);
+    close();
+  };
+  const { sendMessage } = useChatSocket({ autoConnect: false, onMessageSent: leave });
+
+  // Another request begins anew.
+  const hasTyped = typed?.request === request;
+  const values = hasTyped ? typed.values : initialValues;
+  const names = askedNames(request);
+  const filled = names.filter((name) => values[name]);
+
+  const submit = async () => {
+    if (allRequired && filled.length < names.length) return toast.error(t('please_fill_all_secret_keys'));
+    if (filled.length === 0) return toast.error(t('please_at_least_one_secret_key'));
+    setIsSaving(true);
+    try {
+      if (!(await saveSecrets(request, Object.fromEntries(filled.map((name) => [name, values[name] ?? '']))))) return;
+      // The agent gets the names only. The dialog stays until the chat has them.
+      if (request.chatId === undefined || request.skipSendMessage) leave();
+      else await sendMessage(filled.join(' '), { chat_id: request.chatId, attachments: [] });
+    } finally {
+      setIsSaving(false);
+    }
+  };
+
+  return (
+    <CustomModal
+      open={isOpen}
+      title={t('tool_get_secrets')}
+      width={500}
+      closeOnEscape
+      maskClosable={!hasTyped}
+      onCancel={() => (isSaving ? toast.info(t('waiting_for_processing')) : leave())}
+    >
+      {names.length === 0 && <p className={styles.text}>{t('secrets_not_named')}</p>}
+      <Form component={false} layout="vertical" disabled={disabled || isSaving}>
+        {names.map((name, place) => (
+          <FormItem key={name} label={name} htmlFor={`${id}${place}`} required={allRequired}>
+            <SecretInput
+              id={`${id}${place}`}
+              placeholder={disabled ? undefined : `${t('please_input_secret_key')} ${name}`}
+              value={values[name] ?? ''}
+              onChange={({ target }) => setTyped({ request, values: { ...values, [name]: target.value } })}
+            />
+          </FormItem>
+        ))}
+      </Form>
+      {!disabled && names.length > 0 && (
+        <div className={styles.buttons}>
+          <Button variant="black" loading={isSaving} onClick={() => void submit()}>
+            {t('submit')}
+          </Button>
+        </div>
+      )}
+    </CustomModal>
+  );
+}
+
+function askedNames({ message }: SecretRequest): readonly string[] {
+  const keys = readToolCall(message.tool_call)?.args.secret_keys;
+  return Array.isArray(keys) ? [...new Set(keys.filter((key) => typeof key === 'string' && key !== ''))] : [];
+}
