@@ -21,6 +21,7 @@ export const DIALOGS: Partial<Dialogs> = {
   removedFromTeam: lazy(() => import('#pages/account/workspace/RemovedFromTeamDialog.tsx')),
   settings: lazy(() => import('#pages/account/settings/SettingsModal.tsx')),
   secrets: lazy(() => import('#pages/agent-setup/project/secrets/GetSecretsModal.tsx')),
+  scheduleEdit: lazy(() => import('#pages/agent-setup/schedules/ScheduleEditModal.tsx')),
   search: lazy(() => import('./search/SearchDialog.tsx')),
   subAgents: lazy(() => import('#pages/agent-setup/sub-agents/SubAgentModal.tsx')),
 };

@@ -17,7 +17,8 @@ export const createSchedule: Script = async (turn, tools) => {
 
   const { instruction, expression } = read;
   const job = { job_instruction: instruction, cron_expression: expression };
-  const step = { name: 'create_cron_job', type: ToolType.NameBasedToolType, args: job };
+  const title = turn.inLanguage('Schedule', '定时任务');
+  const step = { name: 'create_cron_job', type: ToolType.NameBasedToolType, args: job, title };
   await turn.cloudStep(step, { cron_job_id: chatId, ...job });
   feed.chats.update(chatId, { is_cron_chat: true, schedule: { instruction, expression, notification: true } });
   if (chat.chat_title === titleOf(turn.instruction)) feed.title(chatId, titleOf(instruction));

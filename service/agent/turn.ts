@@ -22,6 +22,8 @@ export interface Step {
   readonly title?: string;
   /** A sentence above the step. */
   readonly text?: string;
+  /** What the step does, where the client has no name for its tool. */
+  readonly title?: string;
 }
 
 /** What the agent was asked, and where. */
@@ -101,6 +103,7 @@ export class Turn {
       display_text: step.title,
       tool_call_status: ToolCallStatus.Start,
       start_at: this.feed.chats.now(),
+      ...(step.title && { display_text: step.title }),
     };
     const fields = { msg_type: MessageType.Agent, msg_content: step.text ?? '', tool_call: call };
     const message = this.feed.chats.addMessage(this.chatId, fields);

@@ -13,8 +13,13 @@ export function agentConfig(origin: string): AgentConfig {
     const say = (...words: Words) => words[language];
     const weekend = { prompt: say('Plan a weekend by the sea for two', '为两个人计划一个海边周末') };
     const tides = { prompt: say('Explain the tides with one drawing', '用一幅图解释潮汐') };
+    const regularTasks = [
+      { prompt: say('Every morning at 8, sum up the news', '每天早上 8 点总结新闻') },
+      { prompt: say('Every Friday afternoon, prepare my weekly report', '每周五下午准备我的周报') },
+      { prompt: say('On the first day of every month, back up my notes', '每月 1 日备份我的笔记') },
+    ];
     return [
-      { type: 'schedule', name: say('Every day', '每天'), icon: icon('M8 5v3l2 2'), data: [weekend] },
+      { type: 'schedule', name: say('Every day', '每天'), icon: icon('M8 5v3l2 2'), data: regularTasks },
       {
         type: 'research',
         name: say('Research', '研究'),

@@ -219,7 +219,11 @@ export function chatOperations({ chats, workspaces, feed, agent, objects, report
       pass: !body.files.some(({ file_name: name }) => name.startsWith('blocked')),
     })),
 
-    'chat/clear_unread_session': post({ chat_id: chatId }, (body) => chats.update(body.chat_id, { unread: false })),
+    'chat/clear_unread_session': post({ chat_id: chatId }, (body) => {
+      for (const { chat_id: id, unread } of chats.family(body.chat_id)) {
+        if (unread) chats.update(id, { unread: false });
+      }
+    }),
 
     // What ran on the user's machine. Late reports are taken too: the client did its part.
     'chat/report_tool_result': post(

@@ -11,8 +11,8 @@ import { Button } from '#pages/ui/Button.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Select } from '#pages/ui/Select.tsx';
+import { leaveForm } from '../leave-form.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
-import { leaveForm, type SubAgentCreateEditHandle } from './leave-form.ts';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
 import { ToolGroupChoice } from './ToolGroupChoice.tsx';
 import { useSubAgentModels } from './use-sub-agent-models.ts';
@@ -20,6 +20,11 @@ import styles from './SubAgentCreateEditModal.module.css';
 
 /** Every sub-agent has them. */
 const DEFAULT_TOOL_GROUPS: ToolGroupType[] = [ToolGroupType.File, ToolGroupType.Bash];
+
+/** Lets the dialog around the form ask before it closes: `leaveForm(form.current.hasUnsavedChanges(), close)`. */
+export interface SubAgentCreateEditHandle {
+  readonly hasUnsavedChanges: () => boolean;
+}
 
 interface SubAgentCreateEditModalProps {
   readonly ref?: Ref<SubAgentCreateEditHandle>;
@@ -112,7 +117,7 @@ export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
         <ToolGroupChoice fixed={DEFAULT_TOOL_GROUPS} />
       </Form.Item>
       <div className={styles.footer}>
-        <Button type="button" variant="gray" onClick={() => leaveForm(handle, onClose)}>
+        <Button type="button" variant="gray" onClick={() => leaveForm(handle.hasUnsavedChanges(), onClose)}>
           {t('general_cancel')}
         </Button>
         <Button type="button" loading={isSaving} variant="black" onClick={() => form.submit()}>

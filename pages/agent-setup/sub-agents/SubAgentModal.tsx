@@ -4,9 +4,9 @@ import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { type DialogProps, openDialog } from '#pages/core/store/dialogs.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { leaveForm, type SubAgentCreateEditHandle } from './leave-form.ts';
+import { leaveForm } from '../leave-form.ts';
 import { SubAgentCloseConfirm } from './SubAgentCloseConfirm.tsx';
-import { SubAgentCreateEditModal } from './SubAgentCreateEditModal.tsx';
+import { type SubAgentCreateEditHandle, SubAgentCreateEditModal } from './SubAgentCreateEditModal.tsx';
 import { SubAgentManager } from './SubAgentManager.tsx';
 import { SubAgentModalType } from './sub-agent-request.ts';
 import { useMagicCreate } from './use-magic-create.ts';
@@ -31,7 +31,7 @@ export default function SubAgentModal({ isOpen, request, close }: DialogProps<'s
     if (isStillHere) openDialog('subAgents', { type: SubAgentModalType.Manage });
   };
   const cancel = () => {
-    if (type !== SubAgentModalType.Manage) leaveForm(form.current, showList);
+    if (type !== SubAgentModalType.Manage) leaveForm(form.current?.hasUnsavedChanges() ?? false, showList);
     else if (magic.isCreating && !localStorage.getItem(STORAGE_KEYS.closeSubAgentWithoutReminder)) setIsClosing(true);
     else close();
   };

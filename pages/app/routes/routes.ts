@@ -29,6 +29,7 @@ export const FRAMED_PAGES = {
   '/expert/draft': () => import('./ExpertDraftPage.tsx'),
   '/expert/chat': loadConversation,
   '/experts': () => import('#pages/experts/gallery/ExpertsPage.tsx'),
+  '/schedule': () => import('#pages/agent-setup/schedules/ScheduleManagePage.tsx'),
 } satisfies Routes;
 
 export const SESSION_PAGES: Pages = { ...UNFRAMED_PAGES, ...FRAMED_PAGES };

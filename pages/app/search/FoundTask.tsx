@@ -8,7 +8,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { DeleteIcon, OpenInNewWindowIcon, RenameIcon, SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import { highlightSearchTerm } from '#pages/ui/highlight-search-term.tsx';
-import { askToDeleteTask } from '../task-rows/ask-to-delete.ts';
+import { askToDeleteTask } from '#pages/chat/tasks/ask-to-delete.ts';
 import { usePickTask } from '../task-rows/use-pick-task.ts';
 import { titleOfTask } from '#pages/chat/tasks/task-title.ts';
 import { useRenameTask } from '#pages/chat/tasks/use-rename-task.ts';

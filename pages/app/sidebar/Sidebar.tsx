@@ -7,6 +7,7 @@ import { isRegistered } from '#pages/core/registry.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { NewTaskButton } from './NewTaskButton.tsx';
+import { SchedulesButton } from './SchedulesButton.tsx';
 import { SearchButton } from './SearchButton.tsx';
 import { SidebarExperts } from './SidebarExperts.tsx';
 import { SidebarHeader } from './SidebarHeader.tsx';
@@ -50,6 +51,7 @@ export function Sidebar() {
           <nav className={styles.entries}>
             <NewTaskButton isCollapsed={isCollapsed} />
             {isRegistered('dialog', 'search') && <SearchButton isCollapsed={isCollapsed} />}
+            {isLogin && <SchedulesButton isCollapsed={isCollapsed} />}
           </nav>
           {hasExperts && <SidebarExperts isCollapsed={isCollapsed} />}
           <TaskHistory />

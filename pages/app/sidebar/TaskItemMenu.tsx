@@ -7,7 +7,7 @@ import { copyText } from '#pages/core/copy-text.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
-import { askToDeleteTask } from '../task-rows/ask-to-delete.ts';
+import { askToDeleteTask } from '#pages/chat/tasks/ask-to-delete.ts';
 import styles from './TaskHistory.module.css';
 
 interface TaskItemMenuProps {

@@ -19,6 +19,26 @@ export function useOpenTask(): (task: Task) => Promise<void> {
   return useCallback((task) => openTask(task, navigate), [navigate]);
 }
 
+/** Opens one run of a scheduled task. */
+export function useOpenRun(): (taskId: number, runId: number) => Promise<void> {
+  const navigate = useNavigate();
+  return useCallback((taskId, runId) => openRun(taskId, runId, navigate), [navigate]);
+}
+
+async function openRun(taskId: number, runId: number, navigate: NavigateFunction): Promise<void> {
+  latestPick += 1;
+  const pick = latestPick;
+  try {
+    const { family_chats: runs = [] } = await chatApi.getChatDetail({ chat_id: taskId, size: 0, desc: true });
+    showRun(taskId, runs, runId);
+  } catch (error) {
+    console.error('Error selecting chat:', error);
+  }
+  if (pick !== latestPick) return;
+  await openPage(`/chat?id=${runId}`, navigate);
+  await clearUnreadRuns(taskId);
+}
+
 /** Shows a task where it is open already, in a new tab while another one runs in this tab, or else here. */
 async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   if (task.chat_id === appStore.getState().history.currentChatId) return;
@@ -72,11 +92,16 @@ async function findSession({ chat_id, is_cron_chat }: Task): Promise<{ chatId: n
 
 function showNewestRun(parent_chat_id: number, runs: readonly FamilySession[]): FamilySession | undefined {
   const [newest] = runs.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));
-  if (newest && !(newest.selected && newest.shown)) {
-    const family_chats = runs.map((run) => ({ ...run, selected: run === newest, shown: run === newest }));
-    void chatApi.saveFamily({ family_chats, parent_chat_id }, { showToast: false }).catch(() => {});
-  }
+  if (newest) showRun(parent_chat_id, runs, newest.chat_id);
   return newest;
+}
+
+/** Of the runs of a task only one has a tab; the service keeps which. */
+function showRun(parent_chat_id: number, runs: readonly FamilySession[], runId: number): void {
+  const wanted = runs.find(({ chat_id: id }) => id === runId);
+  if (!wanted || (wanted.selected && wanted.shown)) return;
+  const family_chats = runs.map((run) => ({ ...run, selected: run === wanted, shown: run === wanted }));
+  void chatApi.saveFamily({ family_chats, parent_chat_id }, { showToast: false }).catch(() => {});
 }
 
 async function clearUnreadRuns(chatId: number): Promise<void> {

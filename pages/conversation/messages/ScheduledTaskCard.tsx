@@ -1,39 +1,55 @@
 import { useState } from 'react';
+import { useNavigate } from 'react-router';
 import { type CronJob, CronJobStatus } from '#contract/records/schedule.ts';
-import { parseCronExpression } from '#pages/base/cron-schedule.ts';
-import { t } from '#pages/base/translate.ts';
+import { CronJobActionMenu } from '#pages/agent-setup/schedules/CronJobActionMenu.tsx';
+import { JobSummary } from '#pages/agent-setup/schedules/JobSummary.tsx';
+import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
 import { scheduleApi } from '#pages/core/api/schedules.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { ScheduleIcon } from '#pages/icons/app-icons.tsx';
-import styles from './ChatCard.module.css';
+import styles from './ScheduledTaskCard.module.css';
 
-/** When the task runs that the open chat is one run of. */
+/** When the task runs that the open chat is one run of, and what can be done with it. */
 export function ScheduledTaskCard({ jobId }: { readonly jobId: number }) {
   const loaded = useLoaded((quietly) => scheduleApi.getJob({ job_id: jobId }, quietly), [jobId]);
-  const [edited, setEdited] = useState<CronJob>();
-  const job = edited?.job_id === jobId ? edited : loaded.data?.cron_job;
-  if (!job?.job_id) return null;
+  const [changed, setChanged] = useState<CronJob>();
+  const openRun = useOpenNewRun(jobId);
+  const job = changed?.job_id === jobId ? changed : loaded.data?.cron_job;
+  if (!job?.job_id || job.status === CronJobStatus.Deleted) return null;
 
-  const content = (
-    <>
-      <ScheduleIcon />
-      <span className={styles.lines}>
-        <span className={styles.title}>
-          {job.job_title}
-          {job.status === CronJobStatus.Paused && <small>{t('chat_scheduled_card_pause')}</small>}
-        </span>
-        <span className={styles.detail}>{parseCronExpression(job.cron_expression).readableExpression}</span>
-      </span>
-    </>
-  );
-  if (!isRegistered('dialog', 'scheduleEdit')) return <div className={styles.card}>{content}</div>;
-  const edit = () =>
-    openDialog('scheduleEdit', { job, onSuccess: (changes) => setEdited({ ...job, ...changes, job_id: jobId }) });
+  const change = (changes: Partial<CronJob>) => setChanged({ ...job, ...changes });
   return (
-    <button type="button" className={styles.card} onClick={edit}>
-      {content}
-    </button>
+    <div className={styles.card}>
+      <button
+        type="button"
+        className={styles.job}
+        onClick={() => openDialog('scheduleEdit', { job, onSuccess: change })}
+      >
+        <ScheduleIcon />
+        <JobSummary job={job} />
+      </button>
+      <CronJobActionMenu
+        job={job}
+        onCronJobTaskClick={openRun}
+        onUpdateJob={(_id, changes) => change(changes)}
+        onRemoveJob={() => change({ status: CronJobStatus.Deleted })}
+      />
+    </div>
   );
+}
+
+/** A run that was started from here takes the place of the open one. */
+function useOpenNewRun(taskId: number) {
+  const navigate = useNavigate();
+  const open = async (runId: number) => {
+    const request = {
+      parent_chat_id: taskId,
+      session_chat_id: runId,
+      action_type: FamilySessionAction.CronJobCreate,
+    };
+    const change = await applyFamilySessionAction(request);
+    if (change?.needSelectChatId) await navigate(`/chat?id=${change.needSelectChatId}`);
+  };
+  return (runId: number) => void open(runId).catch((error: unknown) => console.error('Error selecting chat:', error));
 }

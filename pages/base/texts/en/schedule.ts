@@ -15,6 +15,12 @@ export const schedule = {
   delete_run_history_des: 'Are you sure you want to delete this run record?',
   delete_run_history_title: 'Delete {{n}}',
   desktop_scheduled_task_subtitle: 'Let Orbisk Agent run your recurring tasks on time.',
+  schedule_custom: 'Custom',
+  schedule_daily: 'Daily',
+  schedule_frequency: 'How often',
+  schedule_time: 'Time',
+  schedule_weekday: 'Day of the week',
+  schedule_weekly: 'Weekly',
   scheduled_delete_cancel: 'Cancel',
   scheduled_delete_delete: 'Delete',
   scheduled_delete_des:

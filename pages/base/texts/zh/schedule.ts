@@ -17,6 +17,12 @@ export const schedule = {
   delete_run_history_des: '确定要删除这条运行记录吗？',
   delete_run_history_title: '删除 {{n}}',
   desktop_scheduled_task_subtitle: '让 Orbisk Agent 按时执行您的重复任务。',
+  schedule_custom: '自定义',
+  schedule_daily: '每天',
+  schedule_frequency: '频率',
+  schedule_time: '时间',
+  schedule_weekday: '星期',
+  schedule_weekly: '每周',
   scheduled_delete_cancel: '取消',
   scheduled_delete_delete: '删除',
   scheduled_delete_des:

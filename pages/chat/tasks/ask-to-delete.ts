@@ -1,8 +1,8 @@
 import type { NavigateFunction } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
-import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
-import { deleteTask } from '#pages/chat/tasks/delete-task.ts';
+import type { ChatRecord } from '../history/history-slice.ts';
+import { deleteTask } from './delete-task.ts';
 
 interface Deletion {
   readonly task: Pick<ChatRecord, 'chat_id' | 'is_cron_chat'>;

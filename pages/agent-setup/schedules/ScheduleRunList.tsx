@@ -1,0 +1,51 @@
+import { t } from '#pages/base/translate.ts';
+import { scheduleApi } from '#pages/core/api/schedules.ts';
+import { GoToIcon } from '#pages/icons/action-icons.tsx';
+import { DotLoader } from '#pages/ui/DotLoader.tsx';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { usePages } from './use-pages.ts';
+import styles from './ScheduleRunList.module.css';
+
+interface ScheduleRunListProps {
+  readonly jobId: number;
+  readonly onCronJobTaskClick: (runId: number) => void;
+}
+
+/** The runs of a scheduled task, newest first. */
+export function ScheduleRunList({ jobId, onCronJobTaskClick }: ScheduleRunListProps) {
+  const { rows, state, end, retry } = usePages(
+    (page, quietly) => scheduleApi.listExecutions({ job_id: jobId, ...page }, quietly),
+    ({ executions = [] }) => executions,
+  );
+  const isEmpty = rows.length === 0;
+  return (
+    <div className={styles.scroller}>
+      <ul className={styles.runs}>
+        {rows.map(({ execution_id: runId, execution_title: title }, place) => (
+          // A run can be listed twice.
+          <li key={`${runId} ${place}`}>
+            <button
+              type="button"
+              title={t('scheduled_manage_task_open')}
+              className={styles.run}
+              onClick={() => onCronJobTaskClick(runId)}
+            >
+              <span className={styles.title}>{title}</span>
+              <span className={styles.arrow}>
+                <GoToIcon />
+              </span>
+            </button>
+          </li>
+        ))}
+      </ul>
+      {state === 'failed' && <LoadFailure onRetry={retry} />}
+      {state === 'loading' && (
+        <div className={isEmpty ? styles.place : styles.loader}>
+          <DotLoader />
+        </div>
+      )}
+      {state === 'ready' && isEmpty && <p className={styles.place}>{t('scheduled_manage_task_no_result')}</p>}
+      <div ref={end} className={styles.end} />
+    </div>
+  );
+}
