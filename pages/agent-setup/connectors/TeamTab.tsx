@@ -16,10 +16,11 @@ import styles from './TeamTab.module.css';
 /** What the team shares. */
 export function TeamTab() {
   const servers = useAppSelector(({ mcp }) => mcp.mcpTeamMarketList);
+  const { canManageConnectors } = useWorkspace();
   const empty = (
     <div className={styles.empty}>
       <EmptyListPicture />
-      {t('no_team_market_mcp_added')}
+      {t(canManageConnectors ? 'no_mcp_added' : 'no_team_market_mcp_added')}
     </div>
   );
   return (

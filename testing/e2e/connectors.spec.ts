@@ -1,0 +1,41 @@
+import { chat, say } from '#testing/chat-page.ts';
+import { expect, test } from '#testing/application.ts';
+
+test('a connector of one’s own, with a sign-in, is used by the next task', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const page = await application.page('/');
+  const openTools = async () => {
+    await page.getByRole('button', { name: 'Tools' }).click();
+    await page.getByRole('menuitem', { name: 'MCP' }).click();
+  };
+  await application.page('/mini-chat');
+
+  await openTools();
+  await page.getByRole('menuitem', { name: 'Manage MCP' }).click();
+  await page.getByRole('button', { name: 'Custom' }).click();
+  const form = page.getByRole('dialog', { name: 'Add Custom MCP' });
+  await form.getByLabel('Custom MCP Name').fill('Ferries');
+  await form.getByLabel('Remote MCP Server URL').fill(`${application.service.origin}/mcp/nowhere`);
+  await form.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Ferries cannot be reached')).toBeVisible();
+  // What was typed is still there, to be corrected.
+  await form.getByLabel('Remote MCP Server URL').fill(`${application.service.origin}/mcp/ferries`);
+  const opened = application.electron.waitForEvent('window');
+  await form.getByRole('button', { name: 'Confirm' }).click();
+  await (await opened).click('#allow', { noWaitAfter: true });
+
+  const connectors = page.getByRole('dialog', { name: 'MCP Tools' });
+  await expect(form).toHaveCount(0);
+  await expect(connectors.getByRole('tab', { name: 'Added' })).toHaveAttribute('aria-selected', 'true');
+  await connectors.getByRole('button', { name: 'Actions for Ferries' }).click();
+  await expect(page.getByRole('menuitem', { name: 'Refresh' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await connectors.getByRole('button', { name: 'Close' }).click();
+
+  await openTools();
+  await page.getByRole('menuitem', { name: 'Ferries' }).click();
+  await page.keyboard.press('Escape');
+  await say(page, 'When does the ferry leave?');
+  await expect(chat(page).getByText('The ferry at 8:15 leaves from pier 3')).toBeVisible();
+});
