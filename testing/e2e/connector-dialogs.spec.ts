@@ -1,0 +1,148 @@
+import AxeBuilder from '@axe-core/playwright';
+import type { Page } from '@playwright/test';
+import { authBridge } from '#contract/bridge/auth.ts';
+import { proxyBridge } from '#contract/bridge/proxy.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+const TEAM_OF_OTHERS = 410_000_000_003;
+const HOUR = 3_600_000;
+
+const connectors = (page: Page) => page.getByRole('dialog', { name: 'MCP Tools' });
+const openTab = (page: Page, name: string) => connectors(page).getByRole('tab', { name }).click();
+const card = (page: Page, name: string) => connectors(page).getByRole('listitem').filter({ hasText: name });
+
+async function openConnectors(page: Page) {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Tools' }).click();
+  await page.getByRole('menuitem', { name: 'MCP' }).click();
+  await page.getByRole('menuitem', { name: 'Manage MCP' }).click();
+  await expect(card(page, 'Google Maps')).toBeVisible();
+}
+
+async function actFor(page: Page, name: string, action: string) {
+  await connectors(page)
+    .getByRole('button', { name: `Actions for ${name}` })
+    .click();
+  await page.getByRole('menuitem', { name: action }).click();
+}
+
+test('credentials reach the service and nothing else', async ({ page, shell, service }) => {
+  const said: string[] = [];
+  page.on('console', (message) => said.push(message.text()));
+  const token = { access_token: 'MARKED-google', token_type: 'Bearer', scope: 'mail', expires_in: 3600 };
+  shell.answer(authBridge, {
+    googleApiOAuth: () => ({ success: true, token: { ...token, expires_at: Date.now() + HOUR } }),
+    mcpOAuth: (_caller, { authUrl }) => {
+      const state = new URL(authUrl).searchParams.get('state') ?? '';
+      return { success: true, code: 'MARKED-code', state };
+    },
+  });
+  service.pace.stepDelay = 300;
+  await openConnectors(page);
+
+  await page.getByRole('button', { name: 'Add GitHub' }).click();
+  await page.getByLabel('GitHub Personal Access Token').fill('wrong MARKED-credential');
+  await expect(page.getByLabel('GitHub Personal Access Token')).toHaveAttribute('type', 'password');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Save GitHub successfully')).toBeVisible();
+  await openTab(page, 'Added');
+  await expect(card(page, 'GitHub')).toContainText('verifying');
+  // Nobody has to ask how the check went.
+  await expect(card(page, 'GitHub')).toContainText('error');
+
+  await openTab(page, 'Market');
+  await page.getByRole('button', { name: 'Add Gmail' }).click();
+  await expect(page.getByText('Authorized Gmail')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Custom' }).click();
+  await page.getByLabel('Custom MCP Name').fill('Ferries');
+  await page.getByLabel('Remote MCP Server URL').fill(`${service.origin}/mcp/ferries`);
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  // The code is no real one.
+  await expect(page.getByText('Ferries cannot be reached')).toBeVisible();
+
+  const takers = service.requests.filter(({ url, body }) => `${url}${body.toString()}`.includes('MARKED'));
+  expect(new Set(takers.map(({ path }) => path.split('/').at(-1)))).toEqual(
+    new Set(['add_or_edit_server', 'set_user_extra_info', 'oauth_callback', 'token']),
+  );
+  const others = shell.calls.filter(({ channel }) => channel !== proxyBridge.proxyFetch.channel);
+  const stored = await page.evaluate(() => JSON.stringify([localStorage, sessionStorage, location.href]));
+  const shown = await page.locator('body').innerText();
+  expect(JSON.stringify([others, stored, shown, said])).not.toContain('MARKED');
+});
+
+test('each service of Google has a token of its own, which ends with its connector', async ({
+  page,
+  shell,
+  service,
+}) => {
+  const asked: string[] = [];
+  let lifetime = HOUR;
+  shell.answer(authBridge, {
+    googleApiOAuth: (_caller, { api }) => {
+      asked.push(api);
+      const times = { expires_in: lifetime / 1000, expires_at: Date.now() + lifetime };
+      if (api === 'calendar') return { success: false, error: 'cancelled' };
+      return { success: true, token: { access_token: `for ${api}`, token_type: 'Bearer', scope: api, ...times } };
+    },
+  });
+  const tokens = () => {
+    const saved = service.requests.findLast(({ path }) => path.endsWith('set_user_extra_info'));
+    const { user_extra } = JSON.parse(saved?.body.toString() ?? '{}') as { user_extra: { google_auth_json: string } };
+    return Object.keys(JSON.parse(user_extra.google_auth_json) as object);
+  };
+  await openConnectors(page);
+  // A closed window leaves everything as it was.
+  await page.getByRole('button', { name: 'Add Google Calendar' }).click();
+  await page.getByRole('button', { name: 'Add Google Drive' }).click();
+  await expect(card(page, 'Google Drive').getByRole('button')).toBeVisible();
+  lifetime = 60_000;
+  await openTab(page, 'Market');
+  await page.getByRole('button', { name: 'Add Gmail' }).click();
+  await expect(card(page, 'Gmail')).toContainText('error');
+  await expect(card(page, 'Google Drive')).not.toContainText('error');
+  expect(tokens()).toEqual(['orbisk_google_drive', 'orbisk_google_gmail']);
+
+  lifetime = HOUR;
+  await actFor(page, 'Gmail', 'Connect');
+  await expect(card(page, 'Gmail')).not.toContainText('error');
+  expect(asked).toEqual(['calendar', 'drive', 'gmail', 'gmail']);
+
+  await actFor(page, 'Google Drive', 'Delete');
+  await page.getByRole('dialog', { name: 'Delete MCP' }).getByRole('button', { name: 'Delete' }).click();
+  await expect(card(page, 'Google Drive')).toHaveCount(0);
+  expect(tokens()).toEqual(['orbisk_google_gmail']);
+});
+
+test('a plain member of a team uses what it shares, and changes nothing', async ({ page, shell: _shell, service }) => {
+  service.cloud.workspaces.choose(TEAM_OF_OTHERS);
+  await openConnectors(page);
+  await expect(page.getByRole('button', { name: 'Custom' })).toHaveCount(0);
+  await openTab(page, 'Team Custom');
+  await expect(card(page, 'Tide Tables').getByRole('button')).toHaveCount(1);
+  await page.getByRole('button', { name: 'Add Tide Tables' }).click();
+  await expect(page.getByText('MCP added')).toBeVisible();
+  await openTab(page, 'Added');
+  await connectors(page).getByRole('button', { name: 'Actions for Tide Tables' }).click();
+  await expect(page.getByRole('menuitem')).toHaveText(['Connect']);
+});
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test(`the dialogs have no serious barrier in the ${colorScheme} theme`, async ({ page, shell: _shell }) => {
+    const expectNoBarrier = async () => {
+      const { violations } = await new AxeBuilder({ page }).include('[role="dialog"]').analyze();
+      const barriers = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
+      expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
+    };
+    await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
+    await openConnectors(page);
+    await expectNoBarrier();
+    for (const button of ['Add Weather Station', 'Custom', 'Manage']) {
+      await page.getByRole('button', { name: button, exact: button === 'Manage' }).click();
+      await expect(page.getByRole('dialog')).toHaveCount(2);
+      await expectNoBarrier();
+      await page.keyboard.press('Escape');
+      await expect(page.getByRole('dialog')).toHaveCount(1);
+    }
+  });
+}
