@@ -22,8 +22,6 @@ export interface Step {
   readonly title?: string;
   /** A sentence above the step. */
   readonly text?: string;
-  /** What the step does, where the client has no name for its tool. */
-  readonly title?: string;
 }
 
 /** What the agent was asked, and where. */

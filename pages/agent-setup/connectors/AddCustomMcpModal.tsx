@@ -3,19 +3,19 @@ import { t } from '#pages/base/translate.ts';
 import { type DialogProps, openDialog } from '#pages/core/store/dialogs.ts';
 import { McpTab } from '#pages/core/store/slices/mcp-slice.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { leaveForm, type SubAgentCreateEditHandle } from '../sub-agents/leave-form.ts';
+import { type FormHandle, leaveForm } from '../leave-form.ts';
 import { CustomServerForm } from './CustomServerForm.tsx';
 
 /** Adds a server of the user's own, by its address. */
 export default function AddCustomMcpModal({ isOpen, request, close }: DialogProps<'customConnector'>) {
   const { connector } = request;
-  const form = useRef<SubAgentCreateEditHandle>(null);
+  const form = useRef<FormHandle>(null);
   // Whoever names the server has asked for it; everybody else is led on to all connectors.
   const leaveTo = (tab?: McpTab) => {
     close();
     if (!connector) openDialog('connectors', { tab });
   };
-  const leave = () => leaveForm(form.current, () => leaveTo());
+  const leave = () => leaveForm(Boolean(form.current?.hasUnsavedChanges()), () => leaveTo());
   return (
     <CustomModal open={isOpen} title={t('add_mcp')} closeOnEscape onCancel={leave}>
       <CustomServerForm

@@ -4,7 +4,7 @@ import { t } from '#pages/base/translate.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
-import type { SubAgentCreateEditHandle } from '../sub-agents/leave-form.ts';
+import type { FormHandle } from '../leave-form.ts';
 import { removeServer } from './ask-to-delete.ts';
 import { ConnectorLogo } from './ConnectorLogo.tsx';
 import type { SelectedMcp } from './connector-requests.ts';
@@ -13,7 +13,7 @@ import { type ConnectorValues, readValues, saveConnector } from './save-connecto
 import styles from './ConnectorForm.module.css';
 
 interface ConnectorFormProps {
-  readonly ref?: Ref<SubAgentCreateEditHandle>;
+  readonly ref?: Ref<FormHandle>;
   readonly connector: SelectedMcp;
   readonly close: () => void;
 }

@@ -8,7 +8,7 @@ import { useWorkspace } from '#pages/core/workspace-roles.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
-import type { SubAgentCreateEditHandle } from '../sub-agents/leave-form.ts';
+import type { FormHandle } from '../leave-form.ts';
 import { changeConnectors } from './change-connectors.ts';
 import { connectMcpOauth } from './connect-mcp-oauth.ts';
 import type { SelectedMcp } from './connector-requests.ts';
@@ -22,7 +22,7 @@ interface Values {
 }
 
 interface CustomServerFormProps {
-  readonly ref?: Ref<SubAgentCreateEditHandle>;
+  readonly ref?: Ref<FormHandle>;
   readonly connector?: SelectedMcp;
   readonly onCancel: () => void;
   readonly onAdded: () => void;

@@ -2,15 +2,15 @@ import { useRef } from 'react';
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { leaveForm, type SubAgentCreateEditHandle } from '../sub-agents/leave-form.ts';
+import { type FormHandle, leaveForm } from '../leave-form.ts';
 import { ConnectorForm } from './ConnectorForm.tsx';
 
 /** Adds a connector with its credentials, or changes those of one that is there. */
 export default function McpSettingsModal({ isOpen, request, close }: DialogProps<'connectorSettings'>) {
   const { connector } = request;
-  const form = useRef<SubAgentCreateEditHandle>(null);
+  const form = useRef<FormHandle>(null);
   const { server_name: name } = 'base_info' in connector ? connector.base_info : connector;
-  const leave = () => leaveForm(form.current, close);
+  const leave = () => leaveForm(Boolean(form.current?.hasUnsavedChanges()), close);
   return (
     <CustomModal open={isOpen} title={t('mcp_settings_title')} width={600} closeOnEscape onCancel={leave}>
       <ConnectorForm key={name} ref={form} connector={connector} close={close} />

@@ -13,7 +13,9 @@ const isKept = ({ status }: CronJob) => status === CronJobStatus.Active || statu
 
 /** The user's scheduled tasks, each with its runs. */
 export default function ScheduleManagePage() {
-  const { rows, state, end, change, retry } = usePages(scheduleApi.listJobs, ({ cron_jobs: listed = [] }) => listed.filter(isKept));
+  const { rows, state, end, change, retry } = usePages(scheduleApi.listJobs, ({ cron_jobs: listed = [] }) =>
+    listed.filter(isKept),
+  );
   useEffect(() => {
     document.title = t('scheduled_edit_card_task_time');
   }, []);

@@ -80,13 +80,14 @@ async function openPage() {
   const { browserReducer: browser } = await import('./browser-slice.ts');
   const { executeBrowserTool } = await import('./execute-browser-tool.ts');
   const { resumeSession } = await import('./resume-session.ts');
-  const { dispatch, getState } = makeStore({ history, stream, browser });
+  const store = makeStore({ history, stream, browser });
+  const { dispatch } = store;
   setToken(service.signIn().accessToken);
   const setStatus = (status: ChatStatus) => dispatch(historyActions.updateChatStatus({ chat_id: chat, status }));
   dispatch(historyActions.setCurrentChatId(chat));
   setStatus(ChatStatus.Generating);
   return {
-    getState,
+    getState: () => store.getState(),
     setStatus,
     run: (...calls: ReturnType<typeof call>[]) => calls.forEach((each) => void executeBrowserTool(chat, each)),
     leave: () => dispatch(historyActions.setCurrentChatId(null)),

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { ExpertSubAgentConfig } from '#contract/records/expert.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import type { SubAgent } from '#contract/records/sub-agent.ts';
-import { leaveForm, type SubAgentCreateEditHandle } from '#pages/agent-setup/sub-agents/leave-form.ts';
+import { type FormHandle, leaveForm } from '#pages/agent-setup/leave-form.ts';
 import type { SubAgentRecord } from '#pages/agent-setup/sub-agents/save-sub-agent.ts';
 import { SubAgentCreateEditModal } from '#pages/agent-setup/sub-agents/SubAgentCreateEditModal.tsx';
 import { t } from '#pages/base/translate.ts';
@@ -30,7 +30,7 @@ export function SubAgentBox({ subAgents, onChange, disabled }: SubAgentBoxProps)
   /** The place of the one that is edited; behind the last for a new one. */
   const [place, setPlace] = useState<number>();
   const [count, setCount] = useState(0);
-  const form = useRef<SubAgentCreateEditHandle>(null);
+  const form = useRef<FormHandle>(null);
   const isFull = subAgents.length >= MOST_SUB_AGENTS;
   const edited = subAgents[place ?? -1];
 
@@ -94,7 +94,7 @@ export function SubAgentBox({ subAgents, onChange, disabled }: SubAgentBoxProps)
         height="80vh"
         maskClosable={false}
         closeOnEscape
-        onCancel={() => leaveForm(form.current, close)}
+        onCancel={() => leaveForm(Boolean(form.current?.hasUnsavedChanges()), close)}
       >
         <SubAgentCreateEditModal
           key={count}
