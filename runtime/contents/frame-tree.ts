@@ -11,7 +11,7 @@ export type FrameRecord = {
 
 /**
  * The frames of one page. Those of other sites run in processes of their own, and each of these has its own session.
- * Emits 'navigated' with a frame's record.
+ * Emits 'navigated' and 'loaded' with a frame's record.
  */
 export class FrameTree extends EventEmitter {
   readonly #records = new Map<string, FrameRecord>();
@@ -34,6 +34,10 @@ export class FrameTree extends EventEmitter {
     page.on('Page.frameNavigated', ({ frame }) => {
       this.#sessions.set(frame.id, page);
       this.#setFrame(frame);
+    });
+    page.on('Page.frameStoppedLoading', ({ frameId }) => {
+      const record = this.#records.get(frameId);
+      if (record) this.emit('loaded', record);
     });
     page.on('Page.frameDetached', ({ frameId, reason }) => {
       if (reason !== 'swap') this.#records.delete(frameId); // else it goes on in another process

@@ -18,7 +18,7 @@ import { toInputCommand } from './input-commands.ts';
 import { NavigationHistory } from './navigation-history.ts';
 import { PageMessages } from './page-messages.ts';
 import { PausedRequests } from './paused-requests.ts';
-import { WebFrameMain } from './web-frame-main.ts';
+import { routingIdOf, WebFrameMain } from './web-frame-main.ts';
 import { sessions, type WebSession } from './web-session.ts';
 
 type WindowOpenHandler = Parameters<Electron.WebContents['setWindowOpenHandler']>[0];
@@ -181,11 +181,12 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       if (isMain(frameId)) this.#setLoading(true);
     });
     page.on('Page.frameStoppedLoading', ({ frameId }) => {
-      if (isMain(frameId)) {
-        this.#setLoading(false);
-        void this.#refreshHistory(page); // what it told while the page loaded lags one page behind
-      }
-      this.emit('did-frame-finish-load', {}, isMain(frameId), 1, 1);
+      if (!isMain(frameId)) return;
+      this.#setLoading(false);
+      void this.#refreshHistory(page); // what it told while the page loaded lags one page behind
+    });
+    this.frameTree.on('loaded', (frame: FrameRecord) => {
+      this.emit('did-frame-finish-load', {}, isMain(frame.id), 1, routingIdOf(frame));
     });
     page.on('Page.frameStartedNavigating', ({ frameId, url, navigationType }) => {
       if (navigationType === 'sameDocument') return;
@@ -195,6 +196,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.frameTree.on('navigated', ({ id, url }: FrameRecord) => {
       if (!isMain(id)) return this.emit('did-frame-navigate', {}, url, 200, 'OK', false, 1, 1);
       this.#isWaitingForResponse = false;
+      this.#isCrashed = false;
       if (url.startsWith('chrome-error:')) return; // the address stays that of the page that can't be shown
       this.#setUrl(url);
       this.#title = '';
@@ -345,7 +347,6 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   }
 
   reload() {
-    this.#isCrashed = false;
     this.#expectNavigation(this.#url);
     this.callElement('reload').catch(logError);
   }

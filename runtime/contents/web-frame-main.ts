@@ -7,6 +7,8 @@ type Owner = {
   readonly isDestroyed: () => boolean;
 };
 
+export const routingIdOf = ({ id, parentId }: FrameRecord) => (parentId ? Number.parseInt(id.slice(0, 6), 16) : 1);
+
 /** The document of one frame. The next document gets a new one. */
 export class WebFrameMain implements Part<Electron.WebFrameMain> {
   readonly #owner: Owner;
@@ -29,7 +31,7 @@ export class WebFrameMain implements Part<Electron.WebFrameMain> {
     return this.#record.id;
   }
   get routingId() {
-    return this.#record.parentId ? Number.parseInt(this.#record.id.slice(0, 6), 16) : 1;
+    return routingIdOf(this.#record);
   }
   get origin() {
     if (!URL.canParse(this.url)) return 'null';

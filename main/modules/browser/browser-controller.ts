@@ -4,6 +4,7 @@ import type { Outcome } from '#contract/bridge/outcome.ts';
 import { failure } from '#main/utils/failure.ts';
 import { send } from '#main/utils/send.ts';
 import { getBrowserSession } from './browser-session.ts';
+import { applyStealthToWebContents } from './disguise.ts';
 import { LocalFiles } from './local-files.ts';
 import { FOREIGN_PAGE, keepToOneWindow } from './new-windows.ts';
 import { GONE, PageConnection } from './page-connection.ts';
@@ -69,6 +70,7 @@ export class BrowserController {
     const files = new LocalFiles(page);
     const connection = new PageConnection(page);
     this.shown = { view, page, window, files, connection };
+    applyStealthToWebContents(page);
     keepToOneWindow(page, files);
     this.reportEvents(page);
     await page.loadURL('about:blank'); // what was never loaded answers nothing

@@ -25,6 +25,7 @@ export async function navigate(
   try {
     if (!mayVisit(url)) throw new Error(`Only web pages and local files can be opened, not ${url}`);
     await files.allow(url, folder);
+    await connection.makeRoom();
     await connection.run((call) => call.limit(page.loadURL(url), PAGE_LOAD_TIMEOUT, TOO_LONG));
     return { success: true, ...answer() };
   } catch (error) {
@@ -33,17 +34,20 @@ export async function navigate(
 }
 
 /** These only set out: how it went is told by the page's events. */
-export function goBack({ page }: LivePage): Outcome {
+export async function goBack({ page, connection }: LivePage): Promise<Outcome> {
   if (!page.navigationHistory.canGoBack()) return failure('Cannot go back');
+  await connection.makeRoom();
   page.navigationHistory.goBack();
   return { success: true };
 }
-export function goForward({ page }: LivePage): Outcome {
+export async function goForward({ page, connection }: LivePage): Promise<Outcome> {
   if (!page.navigationHistory.canGoForward()) return failure('Cannot go forward');
+  await connection.makeRoom();
   page.navigationHistory.goForward();
   return { success: true };
 }
-export function reload({ page }: LivePage): Outcome {
+export async function reload({ page, connection }: LivePage): Promise<Outcome> {
+  await connection.makeRoom();
   page.reload();
   return { success: true };
 }

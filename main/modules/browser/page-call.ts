@@ -10,6 +10,8 @@ export type Send = (method: string, params?: object) => Promise<Answer>;
 /** How long one call waits for the page in all. Its own pauses don't count. */
 const PATIENCE = 10_000;
 
+export const SILENT = 'The page does not answer';
+
 /** One call of the agent. It ends with an answer, whatever the page does. */
 export class PageCall {
   private readonly sendCommand: Send;
@@ -33,7 +35,7 @@ export class PageCall {
   /** A command of the DevTools protocol. */
   readonly send: Send = (method, params) => {
     const left = this.deadline - performance.now();
-    return this.limit(this.sendCommand(method, params), left, 'The page does not answer');
+    return this.limit(this.sendCommand(method, params), left, SILENT);
   };
 
   /** Runs one of our functions in the page. */

@@ -1,11 +1,13 @@
 import { once } from 'node:events';
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { WebContents } from 'electron';
-import { PageCall } from './page-call.ts';
+import { PageCall, SILENT } from './page-call.ts';
 import { PageWorld } from './page-world.ts';
 
 export const GONE = 'Browser not created or destroyed';
 /** The longest time that a call waits for a page to load. */
 const LOAD_WAIT = 5000;
+const ENDING_TIME = 2000;
 const CRASHED = 'The page has crashed. Reload it or go to another one';
 
 /**
@@ -16,6 +18,7 @@ export class PageConnection {
   private readonly page: WebContents;
   private readonly world = new PageWorld();
   private readonly calls = new Set<PageCall>();
+  private isSilent = false;
   /** What the page's dialog says. Until the user has answered it, the page does nothing else. */
   private dialog: string | undefined;
 
@@ -51,10 +54,24 @@ export class PageConnection {
     const call = new PageCall((method, params) => this.send(method, params), this.world);
     this.calls.add(call);
     try {
-      return await work(call);
+      const result = await work(call);
+      this.isSilent = false;
+      return result;
+    } catch (error) {
+      this.isSilent = (error as Error).message === SILENT;
+      throw error;
     } finally {
       this.calls.delete(call);
     }
+  }
+
+  /** A page that is busy for ever would not even make room for the next one. */
+  async makeRoom(): Promise<void> {
+    if (!this.isSilent) return;
+    this.isSilent = false;
+    const ended = once(this.page, 'render-process-gone');
+    this.page.forcefullyCrashRenderer();
+    await Promise.race([ended, sleep(ENDING_TIME)]);
   }
 
   /** Runs a call that acts on the page or reads it. One that is about to be replaced is no use to anybody. */

@@ -1,0 +1,88 @@
+/**
+ * Takes away the marks by which sites tell an embedded browser from one that a person uses. Runs among the page's own
+ * scripts and stands alone as text. `platform` is what the browser of the named system says of itself.
+ */
+export function hideBrowserMarks(platform: string) {
+  'use strict';
+  const page = window as unknown as Record<string, unknown>;
+  const define = (target: object, name: string, get: () => unknown) =>
+    Object.defineProperty(target, name, { get, configurable: true });
+  const attempt = (act: () => void) => {
+    try {
+      act();
+    } catch {
+      // The page has made it unchangeable, and the others still count.
+    }
+  };
+  const listOf = <Entry extends { name?: string }>(type: { prototype: object }, entries: readonly Entry[]) =>
+    Object.create(type.prototype, {
+      ...Object.fromEntries(entries.map((value, index) => [index, { value, enumerable: true }])),
+      length: { value: entries.length },
+      item: { value: (index: number) => entries[index] ?? null },
+      namedItem: { value: (name: string) => entries.find((entry) => entry.name === name) ?? null },
+      refresh: { value: () => {} },
+    }) as object;
+  const makePlugin = (name: string, filename: string, description: string) =>
+    Object.create(Plugin.prototype, {
+      name: { value: name },
+      filename: { value: filename },
+      description: { value: description },
+      length: { value: 0 },
+    }) as { name: string };
+
+  define(navigator, 'webdriver', () => undefined);
+  attempt(() =>
+    define(navigator, 'plugins', () =>
+      listOf(PluginArray, [
+        makePlugin('Chrome PDF Plugin', 'internal-pdf-viewer', 'Portable Document Format'),
+        makePlugin('Chrome PDF Viewer', 'mhjfbmdgcfjbbpaeojofohoefgiehjai', ''),
+        makePlugin('Native Client', 'internal-nacl-plugin', ''),
+      ]),
+    ),
+  );
+  attempt(() => define(navigator, 'mimeTypes', () => listOf(MimeTypeArray, [])));
+  define(navigator, 'languages', () => ['zh-CN', 'zh', 'en-US', 'en']);
+  define(navigator, 'platform', () => platform);
+  define(navigator, 'hardwareConcurrency', () => 8);
+  define(navigator, 'deviceMemory', () => 8);
+  if (!('connection' in navigator))
+    define(navigator, 'connection', () => ({
+      effectiveType: '4g',
+      rtt: 50,
+      downlink: 10,
+      saveData: false,
+      onchange: null,
+    }));
+
+  attempt(() => {
+    const { get } = Object.getOwnPropertyDescriptor(HTMLIFrameElement.prototype, 'contentWindow')!;
+    Object.defineProperty(HTMLIFrameElement.prototype, 'contentWindow', {
+      configurable: true,
+      get(this: HTMLIFrameElement) {
+        const inner = get!.call(this) as Window | null;
+        attempt(() => inner && define(inner.navigator, 'webdriver', () => undefined));
+        return inner;
+      },
+    });
+  });
+  if ('permissions' in navigator) {
+    const { permissions } = navigator;
+    const query = permissions.query.bind(permissions);
+    permissions.query = (wanted) =>
+      wanted.name === 'notifications'
+        ? Promise.resolve({ state: Notification.permission, onchange: null } as unknown as PermissionStatus)
+        : query(wanted);
+  }
+  if (!window.outerWidth) define(window, 'outerWidth', () => innerWidth + 16);
+  if (!window.outerHeight) define(window, 'outerHeight', () => innerHeight + 88);
+  for (const name of Object.getOwnPropertyNames(window))
+    if (/^(cdc_|__webdriver)/.test(name)) attempt(() => delete page[name]);
+
+  const usual = Function.prototype.toString;
+  const replaced = {
+    toString(this: unknown) {
+      return this === replaced ? 'function toString() { [native code] }' : (usual.call(this) as string);
+    },
+  }.toString;
+  Function.prototype.toString = replaced;
+}
