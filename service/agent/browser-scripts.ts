@@ -149,19 +149,19 @@ export const checkOrders = withBrowser(async (turn, { call, read }, { origin }) 
 /** Goes through the rest of the shop: what a page can do to whoever drives it. */
 export const exploreShop = withBrowser(async (turn, { call, read, click }, { origin }) => {
   const shop = `${origin()}/shop`;
+  await call('NAVIGATE', { url: shop }, ['Opens the shop', '打开商店']);
   await call('NAVIGATE', { url: `${shop}/help` }, ['Opens the help', '打开帮助']);
   await call('HOVER', { selector: 'nav a' }, ['Looks at the links', '查看链接']);
   await click('price list', ['Downloads the price list', '下载价目表']);
   await click('Ask the shop', ['Opens a window', '打开窗口']);
-  await call('NAVIGATE', { url: `${shop}/trouble` }, ['Opens a page that misbehaves', '打开一个有问题的页面']).catch(
-    (error: unknown) => {
-      // Its picture never comes. The page can be used all the same.
-      if (!(error instanceof Stuck)) throw error;
-    },
-  );
-  await call('SCROLL', { direction: 'down', distance: 200 }, ['Scrolls down', '向下滚动']);
   await call('GO_BACK', {}, ['Goes back', '返回']);
   await call('GO_FORWARD', {}, ['Goes forward', '前进']);
+  await call('SCROLL', { direction: 'down', distance: 200 }, ['Scrolls down', '向下滚动']);
+  // A picture of the next page never comes. The page can be used all the same.
+  const visit = call('NAVIGATE', { url: `${shop}/trouble` }, ['Opens a page that misbehaves', '打开一个有问题的页面']);
+  await visit.catch((error: unknown) => {
+    if (!(error instanceof Stuck)) throw error;
+  });
   await click('Ask something', ['Lets the page ask', '让页面提问']);
   const { page_title: title } = await read();
   return turn.say(turn.inLanguage(`I came as far as “${plain(title)}”.`, `我最后到达“${plain(title)}”。`));

@@ -32,8 +32,7 @@ export function BrowserToolbar() {
           <span className={styles.name}>{site}</span>
         </span>
       )}
-      {/* The page lies below them and would hide their hints. */}
-      <div className={styles.moves}>
+      <div className={clsx(styles.moves, isWorking && styles.busy)}>
         <IconButton tip={t('browser_go_back')} disabled={isWorking} onClick={move(() => browserAPI.goBack())}>
           <NavigateBackIcon />
         </IconButton>
