@@ -94,6 +94,8 @@ function askForValues(expertId: number, variables: NonNullable<ExpertElementStat
     allRequired: true,
     skipSendMessage: true,
     initialValues: givenValues(variables),
-    message: { tool_call: { tool_call_id: '', tool_call_name: '', tool_call_args: JSON.stringify({ secret_keys }) } },
+    message: {
+      tool_call: { tool_call_id: '', tool_call_name: 'get_secrets', tool_call_args: JSON.stringify({ secret_keys }) },
+    },
   });
 }

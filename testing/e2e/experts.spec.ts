@@ -1,0 +1,44 @@
+import { ExpertVisibility } from '#contract/records/expert-codes.ts';
+import { chat, composer } from '#testing/chat-page.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+// Brings the bridge into the page.
+test.beforeEach(({ shell: _shell }) => {});
+
+test('from the gallery to the answer of an expert that needs a key: what is refused on the way is not lost', async ({
+  page,
+  service,
+}) => {
+  const { experts } = service.cloud;
+  const setup = { name: 'Harbour clerk', description: 'Knows every ferry', envs: ['FERRY_KEY'] };
+  const { id, chat_id: builder = 0 } = experts.create({ ...setup, instructions_text: 'Name the quay.' });
+  experts.publish(builder, ExpertVisibility.Published);
+
+  service.plan({ path: 'expert/list', trouble: 503 });
+  await page.goto('/experts');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: 'Harbour clerk' }).click();
+  const detail = page.getByRole('dialog', { name: 'Harbour clerk' });
+  await expect(detail.getByText('Name the quay.')).toBeVisible();
+  await detail.getByRole('button', { name: 'Start Chat' }).click();
+
+  const box = page.getByRole('textbox', { name: 'Type to chat with Harbour clerk' });
+  await box.fill('When does the last one leave?');
+  await page.getByRole('button', { name: 'not set up Environment Variables' }).click();
+  await page.getByLabel('FERRY_KEY').fill('f-123');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(page.getByRole('button', { name: /^set up Environment Variables/ })).toBeVisible();
+  expect(experts.values(id)).toEqual({ FERRY_KEY: 'f-123' });
+
+  service.plan({ path: 'send_msg', trouble: { status_code: 7, status_msg: 'Too many messages' } });
+  await box.press('Enter');
+  await expect(page.getByText('Too many messages')).toBeVisible();
+  await expect(box).toHaveText('When does the last one leave?');
+  await expect(page.getByRole('heading', { name: 'Harbour clerk' })).toBeVisible();
+
+  await box.press('Enter');
+  await expect(chat(page).getByText('Name the quay.')).toBeVisible();
+  await expect(page).toHaveURL(/\/chat\?id=/);
+  await expect(composer(page)).toBeFocused();
+  await expect(composer(page)).toBeEmpty();
+});
