@@ -24,6 +24,7 @@ export function controlTheme(theme: ThemeName): ThemeConfig {
     },
     components: {
       Input: inputColours(colour),
+      DatePicker: inputColours(colour),
       Select: { ...inputColours(colour), activeBorderColor: colour('text_default_primary') },
       Segmented: {
         trackBg: colour('bg_default_tertiary'),

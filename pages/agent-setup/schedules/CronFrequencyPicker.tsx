@@ -1,6 +1,8 @@
 import { TimePicker } from 'antd';
-import { useState } from 'react';
+import type { Dayjs } from 'dayjs';
+import { type KeyboardEvent, useState } from 'react';
 import { buildCronExpression, CRON_WEEKDAY_OPTIONS, parseCronExpression } from '#pages/base/cron-schedule.ts';
+import { getLanguage, isChineseLanguage } from '#pages/base/language.ts';
 import { t } from '#pages/base/translate.ts';
 import { Input } from '#pages/ui/Input.tsx';
 import { Select } from '#pages/ui/Select.tsx';
@@ -49,16 +51,38 @@ export function CronFrequencyPicker({ value, onChange }: CronFrequencyPickerProp
           onChange={(day: string) => onChange(buildCronExpression(frequency, time, day))}
         />
       )}
+      <TimeField value={time} onChange={(chosen) => onChange(buildCronExpression(frequency, chosen, weekday))} />
+    </div>
+  );
+}
+
+interface TimeFieldProps {
+  readonly value: Dayjs;
+  readonly onChange: (time: Dayjs) => void;
+}
+
+function TimeField({ value, onChange }: TimeFieldProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const closeList = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || !isOpen) return;
+    // The list of times, not the dialog.
+    event.preventDefault();
+    setIsOpen(false);
+  };
+  return (
+    <div role="presentation" onKeyDown={closeList}>
       <TimePicker
         aria-label={t('schedule_time')}
         className={styles.time}
-        classNames={{ popup: { root: styles.popup } }}
-        value={time}
-        format="hh:mm A"
+        value={value}
+        format={isChineseLanguage(getLanguage()) ? 'A hh:mm' : 'hh:mm A'}
         use12Hours
         allowClear={false}
         needConfirm={false}
-        onChange={(chosen) => chosen && onChange(buildCronExpression(frequency, chosen, weekday))}
+        open={isOpen}
+        onOpenChange={setIsOpen}
+        // Each click counts at once: the next one may be on "Confirm".
+        onCalendarChange={(chosen) => !Array.isArray(chosen) && chosen && onChange(chosen)}
       />
     </div>
   );

@@ -10,13 +10,13 @@ import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { Button } from '#pages/ui/Button.tsx';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
 import { DotLoader } from '#pages/ui/DotLoader.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { Switch } from '#pages/ui/Switch.tsx';
+import { FormFooter } from '../FormFooter.tsx';
 import { leaveForm } from '../leave-form.ts';
 import { CronFrequencyPicker } from './CronFrequencyPicker.tsx';
 import { SCHEDULE_LIMITS } from './schedule-limits.ts';
@@ -79,14 +79,14 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
           onChange={(change) => setEdited({ request, changes: { ...changes, ...change } })}
         />
       )}
-      <div className={styles.buttons}>
-        <Button variant="gray" onClick={cancel}>
-          {t('scheduled_edit_card_cancel')}
-        </Button>
-        <Button variant="black" disabled={!job} loading={isSaving} onClick={() => void save()}>
-          {t('scheduled_edit_card_confirm')}
-        </Button>
-      </div>
+      <FormFooter
+        cancelText={t('scheduled_edit_card_cancel')}
+        saveText={t('scheduled_edit_card_confirm')}
+        isSaving={isSaving}
+        isDisabled={!job}
+        onCancel={cancel}
+        onSave={() => void save()}
+      />
     </CustomModal>
   );
 }

@@ -7,10 +7,10 @@ import { t } from '#pages/base/translate.ts';
 import { isChinaEdition } from '#pages/core/platform.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Select } from '#pages/ui/Select.tsx';
+import { FormFooter } from '../FormFooter.tsx';
 import { leaveForm } from '../leave-form.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
@@ -116,14 +116,13 @@ export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
       <Form.Item name="tool_groups" noStyle>
         <ToolGroupChoice fixed={DEFAULT_TOOL_GROUPS} />
       </Form.Item>
-      <div className={styles.footer}>
-        <Button type="button" variant="gray" onClick={() => leaveForm(handle.hasUnsavedChanges(), onClose)}>
-          {t('general_cancel')}
-        </Button>
-        <Button type="button" loading={isSaving} variant="black" onClick={() => form.submit()}>
-          {t(isEdit && !onDirectSubmit ? 'general_save' : 'general_confirm')}
-        </Button>
-      </div>
+      <FormFooter
+        cancelText={t('general_cancel')}
+        saveText={t(isEdit && !onDirectSubmit ? 'general_save' : 'general_confirm')}
+        isSaving={isSaving}
+        onCancel={() => leaveForm(handle.hasUnsavedChanges(), onClose)}
+        onSave={() => form.submit()}
+      />
     </Form>
   );
 }
