@@ -17,6 +17,9 @@ const ORIGINS = {
   /** Google's sign-in page, and the domain that its answer comes back to. */
   googleOrigin: 'APP_GOOGLE_ORIGIN',
   identityOrigin: 'APP_IDENTITY_ORIGIN',
+  /** The users' databases: where they let the application in, and the dashboard. */
+  supabaseOrigin: 'APP_SUPABASE_ORIGIN',
+  supabaseDashboardOrigin: 'APP_SUPABASE_DASHBOARD_ORIGIN',
 } as const;
 
 const TEXTS = {
@@ -26,6 +29,7 @@ const TEXTS = {
   /** Lets test and staging builds into a service that is not public yet. */
   previewSecret: ['APP_PREVIEW_SECRET', 'development-preview'],
   googleClientId: ['APP_GOOGLE_CLIENT_ID', 'development-client'],
+  supabaseClientId: ['APP_SUPABASE_CLIENT_ID', 'development-client'],
   identityApiKey: ['APP_IDENTITY_API_KEY', ''],
   identityProjectId: ['APP_IDENTITY_PROJECT_ID', ''],
   browserSubAgentId: ['APP_BROWSER_SUB_AGENT_ID', '100000000000001'],
@@ -40,8 +44,6 @@ const TEXTS = {
   /** Ends of the host names under which the service publishes sites: while they are made, and for everybody. */
   previewHostSuffix: ['APP_PREVIEW_HOST_SUFFIX', ''],
   publicHostSuffix: ['APP_PUBLIC_HOST_SUFFIX', ''],
-  /** The dashboard of the users' databases, as an address without a path; without one nothing links there. */
-  databaseDashboardUrl: ['APP_DATABASE_DASHBOARD_URL', ''],
   /** Below it users pick names for their sites. */
   spaceDomain: ['APP_SPACE_DOMAIN', 'space.localhost'],
   /** Without an address nothing is measured or sent. */

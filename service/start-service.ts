@@ -25,6 +25,7 @@ import { ChatStore, type NewMessage, type StoredChat } from './store/chat-store.
 import { openDatabase } from './store/database.ts';
 import { ExpertStore } from './store/expert-store.ts';
 import { ObjectStore } from './store/object-store.ts';
+import { SupabaseAccount } from './store/supabase-account.ts';
 import { WorkspaceStore } from './store/workspace-store.ts';
 import { type HeldAnswer, listen, Traffic } from './server/traffic.ts';
 import type { PlannedTrouble } from './server/troubles.ts';
@@ -121,6 +122,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     chats,
     experts,
     objects,
+    supabase: new SupabaseAccount(database, origin),
     keys,
     feed,
     agent,

@@ -64,6 +64,8 @@ export interface AgentConfig {
     description_limit?: number;
     system_prompt_limit?: number;
   };
+  /** Tokens. */
+  instructions_limit?: number;
   /** MB. */
   max_upload_file_size?: number;
   file_accept_types?: string[];

@@ -101,7 +101,7 @@ export function chooseScript(turn: Turn): Script {
   const before = feed.chats.messages(chatId, 6).findLast(({ msg_type: type }) => type === MessageType.Agent);
   if (before?.tool_call?.tool_type === ToolType.AskHuman) return takeAnswer;
   const goOn = findAccessAnswer(before);
-  if (goOn) return goOn;
+  if (goOn && !SCRIPTS.some(([asked]) => asked.test(turn.instruction.trim()))) return goOn;
   // What comes after the verb may be written as code, and the sentence may end with a full stop.
   const text = wishOf(turn)
     .trim()

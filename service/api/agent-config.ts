@@ -74,7 +74,13 @@ export function agentConfig(origin: string): AgentConfig {
     enable_second_edit: true,
     enable_experts: true,
     enable_experts_desktop: true,
-    sub_agent_mode: { enable_rollback: true, name_limit: 50, description_limit: 200, system_prompt_limit: 50_000 },
+    sub_agent_mode: {
+      enable_project_setting: true,
+      enable_rollback: true,
+      name_limit: 50,
+      description_limit: 200,
+      system_prompt_limit: 50_000,
+    },
     desktop_chat_scene_tabs_config: { en: scenes(0), zh: scenes(1) },
   };
 }

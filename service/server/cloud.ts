@@ -11,6 +11,7 @@ import type { AccessKeys } from '../storage/access-keys.ts';
 import type { ChatStore } from '../store/chat-store.ts';
 import type { ExpertStore } from '../store/expert-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
+import type { SupabaseAccount } from '../store/supabase-account.ts';
 import type { WorkspaceStore } from '../store/workspace-store.ts';
 
 /** The parts of the service that its operations work with. */
@@ -28,6 +29,7 @@ export interface Cloud {
   readonly agent: Agent;
   readonly schedules: Schedules;
   readonly objects: ObjectStore;
+  readonly supabase: SupabaseAccount;
   readonly storageOrigin: () => string;
   readonly keys: AccessKeys;
   readonly reports: AwaitedReports;

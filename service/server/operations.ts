@@ -7,6 +7,7 @@ import { scheduleOperations } from '../api/schedules.ts';
 import { searchOperations } from '../api/search.ts';
 import { storageOperations } from '../api/storage.ts';
 import { subAgentOperations } from '../api/sub-agents.ts';
+import { supabaseCreations, supabaseOperations } from '../api/supabase.ts';
 import { userOperations } from '../api/users.ts';
 import { websiteOperations } from '../api/website.ts';
 import { workspaceOperations } from '../api/workspaces.ts';
@@ -20,6 +21,7 @@ import { providerPages } from '../web/providers.ts';
 import { type LinkOptions, signInPages } from '../web/sign-in.ts';
 import { shop } from '../web/shop.ts';
 import { sites } from '../web/sites.ts';
+import { supabasePages } from '../web/supabase.ts';
 import type { Cloud } from './cloud.ts';
 import type { Operations } from './operation.ts';
 
@@ -36,6 +38,8 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   searchOperations(cloud),
   storageOperations(cloud),
   subAgentOperations(cloud),
+  supabaseOperations(cloud),
+  supabaseCreations(cloud),
   uploadOperations(cloud),
   userOperations(cloud),
   websiteOperations(cloud),
@@ -47,4 +51,5 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   ...signInPages(cloud.accounts, links),
   ...shop(),
   sites(cloud.objects),
+  ...supabasePages(cloud.supabase),
 ];

@@ -27,19 +27,21 @@ export function consentPage(provider: string, { url }: ReceivedRequest, { allow,
   return page(provider, content);
 }
 
+/** Lets the application in with a code, which it hands to its service. */
+export const codePage = (provider: string, issueCode: () => string) =>
+  get((request) => {
+    const { query } = request;
+    const back = query.get('redirect_uri');
+    if (!back) return page(provider, '<h1>No redirect_uri</h1>', { status: 400 });
+    const state = query.get('state');
+    return consentPage(provider, request, {
+      allow: withQuery(back, { code: issueCode(), state }),
+      refuse: withQuery(back, { error: 'access_denied', error_description: 'The user refused', state }),
+    });
+  }, 'open');
+
 /** Sign-in pages of the providers that the application opens in windows of its own. */
 export function providerPages(accounts: AccountStore): Operations {
-  const codePage = (provider: string) =>
-    get((request) => {
-      const { query } = request;
-      const back = query.get('redirect_uri');
-      if (!back) return page(provider, '<h1>No redirect_uri</h1>', { status: 400 });
-      const state = query.get('state');
-      return consentPage(provider, request, {
-        allow: withQuery(back, { code: crypto.randomUUID(), state }),
-        refuse: withQuery(back, { error: 'access_denied', error_description: 'The user refused', state }),
-      });
-    }, 'open');
   const arrived = get(() => page('Done', '<h1>Done</h1><p class="quiet">You can close this window.</p>'), 'open');
 
   return {
@@ -66,7 +68,6 @@ export function providerPages(accounts: AccountStore): Operations {
       });
     }, 'open'),
     '/__/auth/handler': arrived,
-    '/v1/oauth/authorize': codePage('Supabase'),
     '/supabase/callback': arrived,
     '/connector/callback': arrived,
     '/oauthCallback': arrived,

@@ -73,6 +73,11 @@ test('a connector hands over code and state, or its reason', () => {
   expect(read('error=denied&error_description=Not+now')).toEqual({ success: false, error: 'Not now' });
 });
 
+test('Supabase hands back the state that it was given', () => {
+  const answer = readCodeAnswer(`${site}?code=1&state=s`, supabaseCallback(site), false);
+  expect(answer).toEqual({ success: true, code: '1', state: 's' });
+});
+
 test('an empty prefix would accept any site', () => {
   expect(() => prefixCallback('')).toThrow('callbackUrlPrefix must be a whole address');
 });

@@ -88,5 +88,5 @@ export function readCodeAnswer(
   const [code, state, error] = ['code', 'state', 'error'].map((name) => url.searchParams.get(name));
   if (error) return failure(url.searchParams.get('error_description') || error);
   if (!code || (needsState && !state)) return undefined;
-  return needsState && state ? { success: true, code, state } : { success: true, code };
+  return { success: true, code, ...(state && { state }) };
 }

@@ -15,13 +15,16 @@ export interface BackendConfigChanges {
   readonly supabase_config?: SupabaseConfigEntry | Readonly<Record<string, never>>;
 }
 
+/** One after the other, so that none goes on with what another is about to replace. */
+const inTurn = <Result>(chatId: number, work: () => Promise<Result>) =>
+  navigator.locks.request(`chat-backend-config/${chatId}`, work);
+
 /**
- * Changes what the agent of a chat may use. The service takes the record whole and other pages change it too, so each
- * save waits for the one before it and lays its changes over what is stored. Answers whether it is saved; if not, the
- * user has been told why.
+ * Changes what the agent of a chat may use. The service takes the record whole and other pages change it too, so the
+ * changes are laid over what is stored. Answers whether they are saved; if not, the user has been told why.
  */
 export function saveChatBackendConfig(chatId: number, changes: BackendConfigChanges): Promise<boolean> {
-  return navigator.locks.request(`chat-backend-config/${chatId}`, async () => {
+  return inTurn(chatId, async () => {
     try {
       const stored = await chatApi.getChatDetail({ chat_id: chatId, size: 1, desc: true });
       if (!isAccepted(stored)) return tellRefusal(stored);
@@ -35,6 +38,16 @@ export function saveChatBackendConfig(chatId: number, changes: BackendConfigChan
       console.error(`Failed to change the settings of chat ${chatId}:`, (error as Error).message);
       return false;
     }
+  });
+}
+
+/** Shows what other pages have changed. Without an answer the page goes on with what it knows. */
+export function refreshChatBackendConfig(chatId: number): Promise<void> {
+  return inTurn(chatId, async () => {
+    const request = { chat_id: chatId, size: 1, desc: true };
+    const { chat } = await chatApi.getChatDetail(request, { showToast: false }).catch(() => ({ chat: undefined }));
+    const { backend_config } = chat ?? {};
+    if (chat) appStore.dispatch(historyActions.updateChatBackendConfig({ chat_id: chatId, backend_config }));
   });
 }
 

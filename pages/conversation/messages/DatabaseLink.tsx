@@ -1,4 +1,3 @@
-import { textOf } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
@@ -9,10 +8,9 @@ import styles from './ChatCard.module.css';
 /** Leads to the database that belongs to the chat. */
 export function DatabaseLink({ chatId, language }: { readonly chatId: number; readonly language: string }) {
   const database = useAppSelector(({ history }) => history.chatHistoryMap[chatId]?.backend_config?.supabase_config);
-  const { databaseDashboardUrl: dashboard } = serviceSettings();
-  const projectId = textOf(database ?? {}, 'project_id');
-  if (!dashboard || !database?.supabase_url || !projectId) return null;
-  const open = () => openUrl(`${dashboard}/dashboard/project/${encodeURIComponent(projectId)}`);
+  if (!database?.supabase_url || !database.project_id) return null;
+  const projectId = encodeURIComponent(database.project_id);
+  const open = () => openUrl(`${serviceSettings().supabaseDashboardOrigin}/dashboard/project/${projectId}`);
   return (
     <button type="button" className={styles.card} onClick={open}>
       <SupabaseLogoIcon />

@@ -11,7 +11,7 @@ import { FilePermissionListEditor } from './FilePermissionListEditor.tsx';
 import { LanguageSetting } from './LanguageSetting.tsx';
 import { LogUpload } from './LogUpload.tsx';
 import { RestartPromptModal } from './RestartPromptModal.tsx';
-import { SettingRow } from './SettingRow.tsx';
+import { SettingRow } from '#pages/ui/SettingRow.tsx';
 import { ShortcutRecorder } from './ShortcutRecorder.tsx';
 import { TesterSettings } from './TesterSettings.tsx';
 import { useDesktopSettings } from './use-desktop-settings.ts';

@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { Button } from '#pages/ui/Button.tsx';
-import { SettingRow } from './SettingRow.tsx';
+import { SettingRow } from '#pages/ui/SettingRow.tsx';
 
 /** Sends the log to support. The user gets the number by which support finds it. */
 export function LogUpload() {

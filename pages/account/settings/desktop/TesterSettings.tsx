@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Switch } from '#pages/ui/Switch.tsx';
-import { SettingRow } from './SettingRow.tsx';
+import { SettingRow } from '#pages/ui/SettingRow.tsx';
 import type { ChangeSettings } from './use-desktop-settings.ts';
 
 interface TesterSettingsProps {

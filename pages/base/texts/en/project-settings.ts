@@ -16,6 +16,10 @@ export const projectSettings = {
   instructions_desc_2: 'Name your sources and link to them.',
   instructions_desc_3: 'Write code in TypeScript and explain the important decisions.',
   instructions_desc_4: 'Ask me before you change or delete files.',
+  instructions_fixed: 'The instructions of a chat are set before its first message.',
+  instructions_none:
+    'This chat began without instructions. You can set some for the next one before you send its first message.',
+  instructions_not_saved: 'The instructions could not be saved, please try again',
   instructions_limit_error: 'Instructions too long',
   instructions_placeholder: 'Tell Orbisk Agent how it should work in this project',
   instructions_tooltip_desc: 'Set instructions for your project.',

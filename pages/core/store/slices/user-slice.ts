@@ -100,9 +100,11 @@ export const fetchUserExtraInfo = createAppThunk(
   async (_argument: void, { dispatch, getState }) => {
     const currentId = () => selectCurrentWorkspace(getState())?.workspace_id;
     const before = currentId();
+    const settingsBefore = getState().user.userExtraInfo;
     try {
       const { userExtra, workspaces } = await readUserExtra();
-      dispatch(userActions.setUserExtraInfo(userExtra));
+      // What was saved in the meantime is newer.
+      if (getState().user.userExtraInfo === settingsBefore) dispatch(userActions.setUserExtraInfo(userExtra));
       // The user has switched in the meantime.
       if (before !== undefined && before !== currentId()) return userExtra;
       dispatch(userActions.setWorkspaces(workspaces));
@@ -128,16 +130,17 @@ export const fetchUserExtraInfo = createAppThunk(
 
 /**
  * Changes one field of the user's settings. The service takes them whole and other pages change theirs, so one after the
- * other reads them afresh and saves. Tells whether it is saved; the user hears of a failure from the caller.
+ * other reads them afresh and saves; the others wait as long as `change` takes. Tells whether it is saved; the user hears
+ * of a failure from the caller.
  */
 export async function changeUserExtraInfo<Field extends string>(
   field: Field,
-  change: (value: UserExtraInfo[Field]) => UserExtraInfo[Field],
+  change: (value: UserExtraInfo[Field]) => UserExtraInfo[Field] | Promise<UserExtraInfo[Field]>,
 ): Promise<boolean> {
   try {
     await navigator.locks.request('user-extra-info', async () => {
       const { userExtra } = await readUserExtra(QUIETLY);
-      const record = { ...userExtra, [field]: change(userExtra?.[field]) };
+      const record = { ...userExtra, [field]: await change(userExtra?.[field]) };
       const answer = await userExtraApi.setUserExtraInfo({ user_extra: record }, QUIETLY);
       if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
       appStore.dispatch(userActions.setUserExtraInfo(record));

@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+import { Button } from '#pages/ui/Button.tsx';
+import { Input } from '#pages/ui/Input.tsx';
+import styles from './Instructions.module.css';
+
+const SAMPLES = ['instructions_desc_1', 'instructions_desc_2', 'instructions_desc_3', 'instructions_desc_4'] as const;
+const SAMPLE_MS = 2000;
+/** Tokens, where the service names no limit. */
+const STANDARD_LIMIT = 30_000;
+
+interface DraftInstructionsProps {
+  /** Absent as long as nothing else than what is saved stands there. */
+  readonly typed: string | undefined;
+  readonly onType: (text: string | undefined) => void;
+  readonly onSaved: () => void;
+}
+
+/** Instructions for the chat that the next message begins. */
+export function DraftInstructions({ typed, onType, onSaved }: DraftInstructionsProps) {
+  const dispatch = useAppDispatch();
+  const saved = useAppSelector(({ projectDraft }) => projectDraft.instructions ?? '');
+  const limit = useAppSelector(({ global }) => global.agentConfig?.instructions_limit ?? STANDARD_LIMIT);
+  const [isSaving, setIsSaving] = useState(false);
+  const text = typed ?? saved;
+  const sample = useSample(text === '');
+
+  const save = async () => {
+    setIsSaving(true);
+    try {
+      const answer = await chatApi.countTokens({ text });
+      if (!isAccepted(answer)) return toast.error(answer.base_resp?.status_msg || t('instructions_not_saved'));
+      if ((answer.token_count ?? 0) > limit) return toast.error(t('instructions_limit_error'));
+      dispatch(projectDraftActions.updateProjectDraft({ instructions: text }));
+      onType(undefined);
+      onSaved();
+    } catch (error) {
+      // The API client has told the user.
+      console.error('Failed to measure the instructions:', (error as Error).message);
+    } finally {
+      setIsSaving(false);
+    }
+  };
+
+  return (
+    <div className={styles.instructions}>
+      <p className={styles.text}>{t('instructions_desc')}</p>
+      <Input.TextArea
+        aria-label={t('tab_instructions')}
+        className={styles.field}
+        placeholder={sample}
+        disabled={isSaving}
+        value={text}
+        onChange={({ target }) => onType(target.value === saved ? undefined : target.value)}
+      />
+      <Button
+        variant="black"
+        className={styles.save}
+        disabled={typed === undefined}
+        loading={isSaving}
+        onClick={() => void save()}
+      >
+        {t('general_save')}
+      </Button>
+    </div>
+  );
+}
+
+/** Says what could stand in an empty field: one thing after the other. */
+function useSample(isWanted: boolean): string {
+  const [place, setPlace] = useState(0);
+  useEffect(() => {
+    if (!isWanted) return undefined;
+    const timer = setInterval(() => setPlace((last) => (last + 1) % SAMPLES.length), SAMPLE_MS);
+    return () => clearInterval(timer);
+  }, [isWanted]);
+  return t(SAMPLES[place] ?? SAMPLES[0]);
+}

@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import type { SupabaseConfigEntry } from '#contract/records/user.ts';
+import { t, tIn } from '#pages/base/translate.ts';
+import { languageOfChat } from '#pages/chat/history/message-changes.ts';
+import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
+import type { DialogRequests } from '#pages/core/store/dialogs.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { Button } from '#pages/ui/Button.tsx';
+import { saveChatBackendConfig } from '../save-chat-backend-config.ts';
+import { OrganizationMenu } from './OrganizationMenu.tsx';
+import { prepareProject } from './prepare-project.ts';
+import { ProjectTiles } from './ProjectTiles.tsx';
+import type { SupabaseIntegration } from './use-supabase-integration.ts';
+import { isUsable, type OrganizationWithProjects, useSupabaseProjects } from './use-supabase-projects.ts';
+import styles from './Supabase.module.css';
+
+interface ProjectSelectionProps {
+  readonly request: Extract<DialogRequests['database'], { type: 'chat' }>;
+  readonly supabase: SupabaseIntegration;
+  readonly close: () => void;
+}
+
+/** One project for a chat, whose agent then goes on with it; or for the coming chat with an expert. */
+export function ProjectSelection({ request, supabase, close }: ProjectSelectionProps) {
+  const { chatId, onConfigured } = request;
+  const organizations = useSupabaseProjects();
+  const chat = useAppSelector(({ history }) => history.chatHistoryMap[chatId ?? 0]);
+  const [picked, setPicked] = useState<{ readonly organization: string; readonly project?: string }>();
+  const [isConnecting, setIsConnecting] = useState(false);
+  const { sendMessage } = useChatSocket({ autoConnect: false, onMessageSent: close });
+
+  const organization = picked ? organizations.find(({ id }) => id === picked.organization) : suggest(organizations);
+  const usable = organization?.projects.filter(isUsable) ?? [];
+  const project = picked
+    ? (usable.find((entry) => entry.project_id === picked.project) ?? (usable.length === 1 ? usable[0] : undefined))
+    : usable[0];
+  const isBusy = isConnecting || supabase.loading;
+
+  const create = async () => {
+    if (!organization) return;
+    const made = await supabase.createProject(organization);
+    if (made) setPicked({ organization: organization.id, project: made.project_id });
+  };
+
+  const connect = async (chosen: SupabaseConfigEntry) => {
+    setIsConnecting(true);
+    try {
+      const prepared = await prepareProject(chosen);
+      if (!prepared) return;
+      if (chatId === undefined) {
+        onConfigured?.(prepared);
+        close();
+      } else if (await saveChatBackendConfig(chatId, { supabase_config: prepared })) {
+        const goOn = tIn(chat && languageOfChat(chat), 'please_continue_the_task_with_supabase');
+        await sendMessage(goOn, { chat_id: chatId, attachments: [] });
+      }
+    } finally {
+      setIsConnecting(false);
+    }
+  };
+
+  return (
+    <>
+      <p className={styles.text}>{t('select_supabase_tip')}</p>
+      <h3 className={styles.label}>{t('supabase_organization')}</h3>
+      <OrganizationMenu
+        organizations={organizations}
+        selected={organization}
+        onPick={(id) => setPicked({ organization: id })}
+        onAdd={() => void supabase.connectSupabase()}
+      />
+      <h3 className={styles.label}>{t('supabase_project')}</h3>
+      <ProjectTiles
+        projects={organization?.projects ?? []}
+        selected={project}
+        isBusy={isBusy}
+        onPick={(id) => organization && setPicked({ organization: organization.id, project: id })}
+        onAdd={() => void create()}
+      />
+      <div className={styles.buttons}>
+        <Button variant="gray" onClick={close}>
+          {t('general_cancel')}
+        </Button>
+        <Button variant="black" disabled={!project} loading={isBusy} onClick={() => void (project && connect(project))}>
+          {t('connect')}
+        </Button>
+      </div>
+    </>
+  );
+}
+
+/** The newest organization that has something to choose. */
+const suggest = (organizations: readonly OrganizationWithProjects[]) =>
+  organizations.findLast(({ projects }) => projects.some(isUsable)) ?? organizations.at(-1);

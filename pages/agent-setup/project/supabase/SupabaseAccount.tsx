@@ -1,0 +1,46 @@
+import { useEffect, useEffectEvent, type ReactNode } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { Button } from '#pages/ui/Button.tsx';
+import { LateLoader } from '#pages/ui/LateLoader.tsx';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { type SupabaseIntegration, useSupabaseIntegration } from './use-supabase-integration.ts';
+import styles from './Supabase.module.css';
+
+interface SupabaseAccountProps {
+  /** Nobody asked for this dialog: the sign-in window waits for a click. */
+  readonly isUnasked?: boolean;
+  /** The sign-in begins by itself, and nothing is shown meanwhile. */
+  readonly onSignIn?: () => void;
+  /** What is shown of an account that is there. */
+  readonly children: (supabase: SupabaseIntegration) => ReactNode;
+}
+
+/** Whoever has connected no account yet does that first. */
+export function SupabaseAccount({ isUnasked, onSignIn, children }: SupabaseAccountProps) {
+  const supabase = useSupabaseIntegration();
+  const { account, loading, connectSupabase } = supabase;
+  const isConnected = useAppSelector(({ user }) => Boolean(user.userExtraInfo?.supabase_config_list?.length));
+  const isMissing = !isConnected && account.state === 'ready';
+
+  const signIn = useEffectEvent(() => {
+    if (isUnasked) return;
+    onSignIn?.();
+    void connectSupabase();
+  });
+  useEffect(() => {
+    if (isMissing) signIn();
+  }, [isMissing]);
+
+  if (isConnected) return children(supabase);
+  if (account.state === 'failed') return <LoadFailure onRetry={account.reload} />;
+  if (!isMissing) return <LateLoader />;
+  return (
+    <div className={styles.missing}>
+      <p className={styles.text}>{t('no_supabase_account')}</p>
+      <Button variant="black" loading={loading} onClick={() => void connectSupabase()}>
+        {t('connect_supabase_account')}
+      </Button>
+    </div>
+  );
+}

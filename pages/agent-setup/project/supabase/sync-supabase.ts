@@ -1,0 +1,62 @@
+import { t } from '#pages/base/translate.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { supabaseApi } from '#pages/core/api/supabase.ts';
+import { openUrl } from '#pages/core/open-url.ts';
+import { serviceSettings } from '#pages/core/service-settings.ts';
+import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+import { mergeAccount } from './supabase-entries.ts';
+import { knownEntries, renewGrant } from './supabase-grants.ts';
+
+const QUIETLY = { showToast: false };
+const PAUSE_MS = 300_000;
+
+let isSyncing = false;
+let lastSyncTime = 0;
+/** What was there when the user went to the provider's dashboard, until something new has come of it. */
+let knownBefore: readonly string[] | undefined;
+
+const knownKeys = () =>
+  knownEntries().map(({ organization_id: organization, project_id: id = '' }) => `${organization}/${id}`);
+
+/** Opens the provider's dashboard in the browser. What the user makes there is in the list when they come back. */
+export function openDashboard(path: string): void {
+  knownBefore = knownKeys();
+  openUrl(`${serviceSettings().supabaseDashboardOrigin}/dashboard/${path}`);
+}
+
+/** Reads anew what the provider has of the user's account, unless that was done a moment ago. */
+export async function autoSync(): Promise<void> {
+  const isDue = knownBefore ?? Date.now() - lastSyncTime >= PAUSE_MS;
+  if (!isDue || isSyncing || knownEntries().length === 0) return;
+  isSyncing = true;
+  await syncSupabaseData();
+  isSyncing = false;
+  if (!knownBefore || knownKeys().every((key) => knownBefore?.includes(key))) return;
+  knownBefore = undefined;
+  toast.success(t('supabase_data_synced'));
+}
+
+/** What can't be read stays as it is known. */
+async function syncSupabaseData(): Promise<void> {
+  await changeUserExtraInfo('supabase_config_list', async (stored = []) => {
+    let entries = stored;
+    const read = new Set<string>();
+    for (const { organization_id: organization } of stored) {
+      try {
+        const renewed = await renewGrant(entries, organization);
+        if (!renewed || read.has(renewed.grant.access_token)) continue;
+        const { grant } = renewed;
+        read.add(grant.access_token);
+        entries = renewed.entries;
+        const answer = await supabaseApi.fetchSupabaseSyncData({ access_token: grant.access_token }, QUIETLY);
+        if (!isAccepted(answer) || !answer.data) continue;
+        entries = mergeAccount(entries, answer.data, grant);
+        lastSyncTime = Date.now();
+      } catch (error) {
+        console.error('Failed to read an account at Supabase:', (error as Error).message);
+      }
+    }
+    return entries;
+  });
+}
