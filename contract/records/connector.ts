@@ -52,3 +52,6 @@ export interface McpTeamServer {
   mcp_workspace_id: number;
   base_info: McpServerDescription;
 }
+
+/** Chosen in place of a connector, it has the agent make one. */
+export const CUSTOM_MCP_KEY = '__CUSTOM_MCP_KEY__';

@@ -1,4 +1,5 @@
 import type { ChatStatus } from '#contract/records/chat.ts';
+import { CUSTOM_MCP_KEY } from '#contract/records/connector.ts';
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
@@ -96,8 +97,9 @@ function wishOf({ feed, chatId, instruction }: Turn): string {
 
 export function chooseScript(turn: Turn): Script {
   const { feed, chatId } = turn;
-  const { expert_usage_mode: mode } = feed.chats.find(chatId) ?? {};
+  const { expert_usage_mode: mode, selected_mcps: connectors } = feed.chats.find(chatId) ?? {};
   if (mode === ExpertUsageMode.Editing) return buildExpert;
+  if (connectors?.includes(CUSTOM_MCP_KEY)) return makeConnector;
   const before = feed.chats.messages(chatId, 6).findLast(({ msg_type: type }) => type === MessageType.Agent);
   if (before?.tool_call?.tool_type === ToolType.AskHuman) return takeAnswer;
   const goOn = findAccessAnswer(before);

@@ -23,7 +23,7 @@ export class Connections {
     // A server knows its client together with the address to which it sends the user back.
     const stored = signIn?.callbackUrl === callbackUrl ? signIn : { callbackUrl };
     const { isLetIn } = await loadClient();
-    const signInAddress = await this.#reach(id, stored, async (address, session) =>
+    const signInAddress = await this.#reach(id, stored, 'cannot be reached', async (address, session) =>
       (await isLetIn(address, session)) ? undefined : session.address,
     );
     if (!signInAddress) this.#connectors.change(id, { status: McpConnectionStatus.CONNECTED });
@@ -36,7 +36,7 @@ export class Connections {
     if (!signIn?.state || signIn.state !== state) throw new Refusal('This answer belongs to another sign-in');
     const { state: _used, ...stored } = signIn;
     const { takeCode } = await loadClient();
-    await this.#reach(id, stored, (address, session) => takeCode(address, session, code));
+    await this.#reach(id, stored, 'refused the sign-in', (address, session) => takeCode(address, session, code));
     this.#connectors.change(id, { status: McpConnectionStatus.CONNECTED });
   }
 
@@ -45,12 +45,13 @@ export class Connections {
     if (status === McpConnectionStatus.VALIDATION_FAILED) throw new Refusal('Its credentials are wrong');
     const { askServer } = await loadClient();
     const { signIn } = this.#connectors.find(id);
-    return this.#reach(id, signIn ?? { callbackUrl: this.#origin() }, askServer);
+    return this.#reach(id, signIn ?? { callbackUrl: this.#origin() }, 'cannot be reached', askServer);
   }
 
   async #reach<Result>(
     id: number,
     stored: StoredSignIn,
+    failure: string,
     work: (address: string, session: ServerSignIn) => Promise<Result>,
   ): Promise<Result> {
     const { base_url: address, server_name: name } = this.#connectors.find(id).base_info;
@@ -60,7 +61,7 @@ export class Connections {
     } catch (error) {
       this.#connectors.change(id, { status: McpConnectionStatus.DISCONNECTED });
       console.error(`[service] ${name}: ${String(error).replace(/\s+/g, ' ').slice(0, 300)}`);
-      throw new Refusal(session.address ? `${name} wants you to sign in again` : `${name} cannot be reached`);
+      throw new Refusal(session.address ? `${name} wants you to sign in again` : `${name} ${failure}`);
     }
   }
 }

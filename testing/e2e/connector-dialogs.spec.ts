@@ -59,7 +59,7 @@ test('credentials reach the service and nothing else', async ({ page, shell, ser
   await page.getByLabel('Remote MCP Server URL').fill(`${service.origin}/mcp/ferries`);
   await page.getByRole('button', { name: 'Confirm' }).click();
   // The code is no real one.
-  await expect(page.getByText('Ferries cannot be reached')).toBeVisible();
+  await expect(page.getByText('Ferries refused the sign-in')).toBeVisible();
 
   const takers = service.requests.filter(({ url, body }) => `${url}${body.toString()}`.includes('MARKED'));
   expect(new Set(takers.map(({ path }) => path.split('/').at(-1)))).toEqual(

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { type DialogProps, openDialog } from '#pages/core/store/dialogs.ts';
 import { McpTab } from '#pages/core/store/slices/mcp-slice.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
@@ -12,6 +13,8 @@ export default function AddCustomMcpModal({ isOpen, request, close }: DialogProp
   const form = useRef<FormHandle>(null);
   // Whoever names the server has asked for it; everybody else is led on to all connectors.
   const leaveTo = (tab?: McpTab) => {
+    // While the user signed in at the server, this dialog may have been closed.
+    if (appStore.getState().dialogs.customConnector !== request) return;
     close();
     if (!connector) openDialog('connectors', { tab });
   };

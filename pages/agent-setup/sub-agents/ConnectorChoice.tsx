@@ -1,6 +1,5 @@
 import type { McpAddedServer } from '#contract/records/connector.ts';
 import { t } from '#pages/base/translate.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { McpTab } from '#pages/core/store/slices/mcp-slice.ts';
@@ -35,7 +34,7 @@ export function ConnectorChoice({ value = [], onChange = () => {} }: ConnectorCh
       tools={tools}
       chosen={value}
       onChange={onChange}
-      extra={isRegistered('dialog', 'connectors') && <AddConnector />}
+      extra={<AddConnector />}
     />
   );
 }

@@ -4,7 +4,6 @@ import { ToolType } from '#contract/records/tool-type.ts';
 import { textOf } from '#pages/base/read-fields.ts';
 import { readCallOf } from '#pages/base/tool-calls/read-tool-call.ts';
 import { tIn } from '#pages/base/translate.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
@@ -21,7 +20,7 @@ export function MadeConnectorEntry({ language }: { readonly language: string }) 
   const added = useAppSelector(({ mcp }) => mcp.mcpAddedServers);
   const server = (made && readCallOf(made)?.result) ?? {};
   const id = Number((server['artifact'] as { id?: unknown } | undefined)?.id);
-  if (!id || !isRegistered('dialog', 'connectorSettings')) return null;
+  if (!id) return null;
 
   if (added.some(({ base_info: { mcp_artifact_id: known } }) => known === id)) {
     return (

@@ -11,7 +11,7 @@ import type { CmdPermissionModalInfo } from '#pages/tools/permissions/question.t
 import type { WebsiteSettingsRequest } from '#pages/websites/settings/website-settings-request.ts';
 import { appStore } from './app-store.ts';
 import type { McpTab } from './slices/mcp-slice.ts';
-import { leaveTask, logout } from './shared-actions.ts';
+import { leaveTask, leaveWorkspace, logout } from './shared-actions.ts';
 
 /** The dialog needs to know nothing. */
 type Nothing = Record<string, never>;
@@ -89,6 +89,10 @@ export const dialogsSlice = createSlice({
   extraReducers: (builder) => {
     builder
       .addCase(logout, () => ({}))
+      // What was typed for one team must not reach another.
+      .addCase(leaveWorkspace, (state) =>
+        without(state, ['connectors', 'connectorSettings', 'customConnector', 'manageConnectors']),
+      )
       .addCase(leaveTask, (state) => without(state, ['projectSettings', 'database', 'connectDomain']));
   },
 });

@@ -8,6 +8,9 @@ import type { ChatMessage } from '#contract/records/message.ts';
  */
 export const leaveTask = createAction<number | undefined>('task/leave');
 
+/** The page goes on in another workspace. */
+export const leaveWorkspace = createAction('workspace/leave');
+
 // Actions for those who may not import the slice that answers to them: it lies above, or would import them in turn.
 
 /** A chat became the open one; the composer's choices become its own. */

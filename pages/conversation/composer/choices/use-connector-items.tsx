@@ -1,13 +1,13 @@
 import { ChatType } from '#contract/records/chat.ts';
+import { CUSTOM_MCP_KEY } from '#contract/records/connector.ts';
 import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
 import { presetMcpServers } from '#pages/agent-setup/connectors/preset-mcp-servers.ts';
 import { t } from '#pages/base/translate.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
-import { CUSTOM_MCP_KEY, mcpActions } from '#pages/core/store/slices/mcp-slice.ts';
+import { mcpActions } from '#pages/core/store/slices/mcp-slice.ts';
 import { SettingsIcon } from '#pages/icons/action-icons.tsx';
 import { McpMarketIcon } from '#pages/icons/connector-icons.tsx';
 import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
@@ -39,15 +39,14 @@ export function useConnectorItems(): readonly DropdownMenuItem[] {
       onClick: () => select(name),
     }));
 
-  const further: DropdownMenuItem[] = [];
-  if (isRegistered('dialog', 'connectors')) {
-    further.push({
+  const further: DropdownMenuItem[] = [
+    {
       key: 'manage',
       label: t('mcp_market'),
       icon: <SettingsIcon size={16} />,
       onClick: () => (isLoggedIn() ? openDialog('connectors') : openLogin()),
-    });
-  }
+    },
+  ];
   if (mayBuild) {
     further.push({
       key: 'build',
@@ -57,10 +56,5 @@ export function useConnectorItems(): readonly DropdownMenuItem[] {
       onClick: () => select(CUSTOM_MCP_KEY),
     });
   }
-  return [
-    ...presets,
-    ...own,
-    ...(further.length > 0 ? [{ key: 'divider', type: 'divider' } as const] : []),
-    ...further,
-  ];
+  return [...presets, ...own, { key: 'divider', type: 'divider' }, ...further];
 }

@@ -1,11 +1,16 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { McpAddedServer, McpMarketItem, McpTeamServer } from '#contract/records/connector.ts';
+import {
+  CUSTOM_MCP_KEY,
+  type McpAddedServer,
+  type McpMarketItem,
+  type McpTeamServer,
+} from '#contract/records/connector.ts';
 import { type Answer, isAccepted } from '../../api/agent-operation.ts';
 import { mcpApi } from '../../api/connectors.ts';
 import type { RequestOptions } from '../../api/send-request.ts';
 import { type AppThunk, createAppThunk } from '../app-thunk.ts';
 import { setFieldOf } from '../set-field.ts';
-import { leaveTask, logout, setCurrentChat } from '../shared-actions.ts';
+import { leaveTask, leaveWorkspace, logout, setCurrentChat } from '../shared-actions.ts';
 
 export const McpTab = { Market: 'market', TeamMarket: 'team_market', Added: 'added' } as const;
 export type McpTab = (typeof McpTab)[keyof typeof McpTab];
@@ -30,9 +35,6 @@ export interface McpState {
 }
 
 export type McpList = 'mcpMarket' | 'mcpAdded' | 'mcpTeamMarket';
-
-/** Selects the user's own connectors; never together with a single one. */
-export const CUSTOM_MCP_KEY = '__CUSTOM_MCP_KEY__';
 
 const NONE: Record<McpList, boolean> = { mcpMarket: false, mcpAdded: false, mcpTeamMarket: false };
 
@@ -91,11 +93,6 @@ export const mcpSlice = createSlice({
   name: 'mcp',
   initialState,
   reducers: {
-    /** They belong to the workspace that the user leaves. */
-    emptyLists(state) {
-      const { mcpMarketList, mcpAddedServers, mcpTeamMarketList, mcpMap, known } = initialState;
-      Object.assign(state, { mcpMarketList, mcpAddedServers, mcpTeamMarketList, mcpMap, known });
-    },
     setMcpActiveTab: set('mcpActiveTab'),
     /** Switches one entry on or off. */
     handleSelectMcp(state, { payload: key }: PayloadAction<string>) {
@@ -111,6 +108,10 @@ export const mcpSlice = createSlice({
   extraReducers: (builder) => {
     builder
       .addCase(logout, () => initialState)
+      .addCase(leaveWorkspace, (state) => {
+        const { mcpMarketList, mcpAddedServers, mcpTeamMarketList, mcpMap, known } = initialState;
+        Object.assign(state, { mcpMarketList, mcpAddedServers, mcpTeamMarketList, mcpMap, known });
+      })
       .addCase(leaveTask, (state) => {
         state.selectedMcps = [];
       })

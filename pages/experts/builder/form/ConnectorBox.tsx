@@ -2,7 +2,6 @@ import { useEffect } from 'react';
 import type { ExpertMcpConfig } from '#contract/records/expert.ts';
 import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
 import { t } from '#pages/base/translate.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchAddedServers } from '#pages/core/store/slices/mcp-slice.ts';
@@ -55,10 +54,8 @@ export function ConnectorBox({ chosen, onChange, disabled }: ConnectorBoxProps) 
     onClick: () => toggle(name),
   }));
   if (menu.length === 0) menu.push({ label: isLoading ? <Spinner /> : t('no_mcp_added'), disabled: true });
-  if (isRegistered('dialog', 'connectors')) {
-    menu.push({ type: 'divider' });
-    menu.push({ label: t('mcp_market'), icon: <McpIcon />, onClick: () => openDialog('connectors', {}) });
-  }
+  menu.push({ type: 'divider' });
+  menu.push({ label: t('mcp_market'), icon: <McpIcon />, onClick: () => openDialog('connectors', {}) });
 
   return (
     <div className={box.box}>
