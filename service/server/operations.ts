@@ -16,6 +16,7 @@ import { heartbeatOperations } from '../shell/heartbeat.ts';
 import { logOperations } from '../shell/logs.ts';
 import { uploadOperations } from '../storage/uploads.ts';
 import { documentPages } from '../web/documents.ts';
+import { mailPages } from '../web/mails.ts';
 import { pictures } from '../web/pictures.ts';
 import { providerPages } from '../web/providers.ts';
 import { type LinkOptions, signInPages } from '../web/sign-in.ts';
@@ -48,6 +49,7 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   hostedServerPages(cloud),
   pictures,
   providerPages(cloud.accounts),
+  ...mailPages(cloud.workspaces),
   ...signInPages(cloud.accounts, links),
   ...shop(),
   sites(cloud.objects),

@@ -2,79 +2,83 @@ import type { DatabaseSync } from 'node:sqlite';
 import type { Workspace } from '#contract/records/workspace.ts';
 import { WorkspaceErrorCode, WorkspaceRole, WorkspaceType } from '#contract/records/workspace-codes.ts';
 import { Refusal } from '../server/operation.ts';
+import { ACCOUNT } from './account-store.ts';
 import { RecordStore } from './record-store.ts';
+import { myself, type Team, TEAMS } from './teams.ts';
 
-type Place = Required<Omit<Workspace, 'selected'>>;
+/** The user alone. */
+const PERSONAL: Team = {
+  workspace_id: 0,
+  workspace_name: 'Personal',
+  members: [myself(WorkspaceRole.OWNER)],
+  invitations: [],
+};
 
-const team = (workspace_id: number, workspace_name: string, role: WorkspaceRole): Place => ({
-  workspace_id,
-  workspace_name,
-  workspace_type: WorkspaceType.TEAM,
-  role,
-});
-
-/** Where the account belongs: to itself, and to a team in each of the roles. */
-const PLACES: readonly Place[] = [
-  { workspace_id: 0, workspace_name: 'Personal', workspace_type: WorkspaceType.PERSONAL, role: WorkspaceRole.OWNER },
-  team(410_000_000_001, 'Harbour Studio', WorkspaceRole.OWNER),
-  team(410_000_000_002, 'Tide Lab', WorkspaceRole.ADMIN),
-  team(410_000_000_003, 'North Pier Press', WorkspaceRole.MEMBER),
-];
-
-interface Choice {
+interface Workspaces {
+  /** The one that the account's clients work in. */
   readonly current: number;
-  /** Teams that have removed the user. */
-  readonly lost: readonly number[];
+  readonly teams: readonly Team[];
 }
 
-/** The workspaces of the account, and the one that its clients work in. */
+const roleIn = ({ members }: Team) => members.find(({ user_id: id }) => id === ACCOUNT.realUserID)?.role;
+
+/** The workspaces of the account. */
 export class WorkspaceStore {
-  readonly #choices: RecordStore<Choice>;
+  readonly #records: RecordStore<Workspaces>;
 
   constructor(database: DatabaseSync) {
-    this.#choices = new RecordStore(database, 'workspace_choice');
+    this.#records = new RecordStore(database, 'workspaces');
   }
 
   /** Refuses when the user was removed from the team that is still open. */
   get currentId(): number {
-    const { current, lost } = this.#read();
-    if (lost.includes(current)) {
-      throw new Refusal('You are no longer in this workspace', WorkspaceErrorCode.USER_NOT_IN_WORKSPACE);
-    }
-    return current;
+    return this.find(this.#read().current).workspace_id;
   }
 
   all(): Workspace[] {
-    const { current, lost } = this.#read();
-    return PLACES.map((place) => ({ ...place, selected: place.workspace_id === current })).filter(
-      ({ workspace_id: id, selected }) => selected || !lost.includes(id),
-    );
+    const { current, teams } = this.#read();
+    return [PERSONAL, ...teams]
+      .filter((team) => roleIn(team) || team.workspace_id === current)
+      .map((team) => ({
+        workspace_id: team.workspace_id,
+        workspace_name: team.workspace_name,
+        workspace_type: team === PERSONAL ? WorkspaceType.PERSONAL : WorkspaceType.TEAM,
+        role: roleIn(team),
+        selected: team.workspace_id === current,
+      }));
   }
 
-  find(id: number): Place {
-    const place = PLACES.find(({ workspace_id }) => workspace_id === id);
-    if (!place || this.#read().lost.includes(id)) {
-      throw new Refusal('There is no such workspace', WorkspaceErrorCode.WORKSPACE_NOT_FOUND);
-    }
-    return place;
+  /** A workspace of the user, with their own role in it. */
+  find(id: number): Team & { readonly role: WorkspaceRole } {
+    const { current, teams } = this.#read();
+    const team = [PERSONAL, ...teams].find(({ workspace_id }) => workspace_id === id);
+    const role = team && roleIn(team);
+    if (team && role) return { ...team, role };
+    if (id === current)
+      throw new Refusal('You are no longer in this workspace', WorkspaceErrorCode.USER_NOT_IN_WORKSPACE);
+    throw new Refusal('There is no such workspace', WorkspaceErrorCode.WORKSPACE_NOT_FOUND);
   }
 
   choose(id: number): void {
-    this.#write({ current: this.find(id).workspace_id });
+    this.#records.replace({ ...this.#read(), current: this.find(id).workspace_id });
+  }
+
+  get teams(): readonly Team[] {
+    return this.#read().teams;
+  }
+
+  change(id: number, change: (team: Team) => Partial<Team>): void {
+    const { current, teams } = this.#read();
+    const changed = teams.map((team) => (team.workspace_id === id ? { ...team, ...change(team) } : team));
+    this.#records.replace({ current, teams: changed });
   }
 
   /** As when an owner removes the user from the team. */
   lose(id: number): void {
-    this.#write({ lost: [...this.#read().lost, id] });
+    this.change(id, ({ members }) => ({ members: members.filter(({ user_id }) => user_id !== ACCOUNT.realUserID) }));
   }
 
-  #read(): Choice {
-    return this.#choices.all()[0] ?? { current: 0, lost: [] };
-  }
-
-  #write(change: Partial<Choice>): void {
-    const [stored] = this.#choices.all();
-    if (stored) this.#choices.save(stored.id, { ...this.#read(), ...change });
-    else this.#choices.add({ ...this.#read(), ...change });
+  #read(): Workspaces {
+    return this.#records.all()[0] ?? { current: PERSONAL.workspace_id, teams: TEAMS };
   }
 }

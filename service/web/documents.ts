@@ -6,7 +6,10 @@ const document = (title: string, text: string) =>
 
 /** Pages of the public web site that the client links to. */
 export const documentPages: Operations = {
-  '/': document('Orbisk Agent', '<p>This is the web site of the development service.</p>'),
+  '/': document(
+    'Orbisk Agent',
+    '<p>This is the web site of the development service. It keeps the <a href="/mails">mails</a> that it would send.</p>',
+  ),
   '/doc/en/terms-of-service.html': document(
     'Terms of Service',
     '<p>This service runs on your own machine, for development. There is nothing to agree to.</p>',

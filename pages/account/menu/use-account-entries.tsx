@@ -44,13 +44,12 @@ export function useAccountEntries(): readonly DropdownMenuItem[] {
       icon: <SupabaseLogoIcon />,
       onClick: () => openDialog('database', { type: 'user' }),
     },
-    isTeamUser &&
-      isRegistered('route', '/workspace-settings') && {
-        key: 'workspace',
-        label: t('profile_menu_Workspace_settings_item'),
-        icon: <TeamIcon />,
-        onClick: () => void navigate('/workspace-settings'),
-      },
+    isTeamUser && {
+      key: 'workspace',
+      label: t('profile_menu_Workspace_settings_item'),
+      icon: <TeamIcon />,
+      onClick: () => void navigate('/workspace-settings'),
+    },
     {
       key: 'settings',
       label: t('sidebar_settings_title'),

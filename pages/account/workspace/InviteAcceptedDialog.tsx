@@ -1,6 +1,5 @@
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { SwitchDialog } from './SwitchDialog.tsx';
 
@@ -12,9 +11,7 @@ export default function InviteAcceptedDialog({ isOpen, request, close }: DialogP
   const navigate = useNavigate();
   const showTeam = () => {
     close();
-    if (isRegistered('route', '/workspace-settings')) {
-      setTimeout(() => void navigate('/workspace-settings'), SETTINGS_DELAY_MS);
-    }
+    setTimeout(() => void navigate('/workspace-settings'), SETTINGS_DELAY_MS);
   };
   return (
     <SwitchDialog

@@ -21,9 +21,9 @@ export function SwitchDialog(props: SwitchDialogProps) {
   const go = async () => {
     if (isSwitching) return;
     setIsSwitching(true);
-    const isDone = await switchWorkspace(props.workspaceId);
+    const outcome = await switchWorkspace(props.workspaceId);
     setIsSwitching(false);
-    if (isDone) props.onSwitched();
+    if (outcome === 'switched') props.onSwitched();
   };
 
   return (

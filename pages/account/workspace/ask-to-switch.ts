@@ -16,6 +16,6 @@ export function askToSwitchWorkspace(workspaceId: number): void {
     text: t('switch_account_modal_desc'),
     button: t('switch_account_modal_btn'),
     isMild: true,
-    act: () => switchWorkspace(workspaceId),
+    act: async () => (await switchWorkspace(workspaceId)) === 'switched',
   });
 }

@@ -7,28 +7,31 @@ import { toast } from '#pages/core/toast.ts';
 
 const CHANNEL = 'workspace-switches';
 
+/** Whether the service accepted it; the user has been told why not. */
+export type SwitchOutcome = 'switched' | 'refused' | 'unanswered';
+
 /**
  * Changes the workspace in which the user works. It counts as soon as the service has accepted it; every page then loads
- * what belongs to it when it is looked at. Answers whether it was accepted; if not, the user has been told why.
+ * what belongs to it when it is looked at.
  */
-export async function switchWorkspace(workspaceId: number): Promise<boolean> {
+export async function switchWorkspace(workspaceId: number): Promise<SwitchOutcome> {
   try {
     const answer = await workspaceApi.updateDefaultWorkspace({ workspace_id: workspaceId });
     if (!isAccepted(answer)) {
       toast.error(answer.base_resp?.status_msg || t('switch_failed_toast'));
-      return false;
+      return 'refused';
     }
   } catch (error) {
     // The API client has told the user.
     console.error('Failed to switch the workspace:', error);
-    return false;
+    return 'unanswered';
   }
   toast.success(t('workspace_switch_success_toast'));
   select(workspaceId);
   const channel = new BroadcastChannel(CHANNEL);
   channel.postMessage(workspaceId);
   channel.close();
-  return true;
+  return 'switched';
 }
 
 /** Hears of switches in other pages; answers how to stop listening. */

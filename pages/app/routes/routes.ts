@@ -30,6 +30,7 @@ export const FRAMED_PAGES = {
   '/expert/chat': loadConversation,
   '/experts': () => import('#pages/experts/gallery/ExpertsPage.tsx'),
   '/schedule': () => import('#pages/agent-setup/schedules/ScheduleManagePage.tsx'),
+  '/workspace-settings': () => import('#pages/account/workspace/settings/WorkspaceSettingsPage.tsx'),
 } satisfies Routes;
 
 export const SESSION_PAGES: Pages = { ...UNFRAMED_PAGES, ...FRAMED_PAGES };

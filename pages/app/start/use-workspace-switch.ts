@@ -12,6 +12,9 @@ import { subAgentActions } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { usePageVisibility } from '#pages/ui/use-page-visibility.ts';
 
+/** These ask about the workspace that is left, or led out of it. */
+const OF_A_TEAM = ['removedFromTeam', 'confirm', 'inviteMember', 'changeRole', 'leaveTeam'] as const;
+
 /**
  * Leads the page into another workspace when the user changes to it, here or in another tab. A page that nobody looks at
  * follows when it is looked at again. Answers the workspace that the page works in.
@@ -34,7 +37,7 @@ export function useWorkspaceSwitch(): number | undefined {
     const isSwitch = formerId.current !== undefined && formerId.current !== workspaceId;
     formerId.current = workspaceId;
     if (!isSwitch) return;
-    closeDialog('removedFromTeam');
+    for (const dialog of OF_A_TEAM) closeDialog(dialog);
     dispatch(leaveTask());
     dispatch(leaveWorkspace());
     dispatch(historyActions.emptyChatHistory());

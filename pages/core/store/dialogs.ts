@@ -37,12 +37,11 @@ export interface DialogRequests {
 
   signIn: Nothing;
   settings: { type: SettingsSection };
-  inviteMember: Nothing;
+  /** Changes of a team name it: the user may switch to another one meanwhile. */
+  inviteMember: { workspaceId: number };
   inviteSuccess: { inviteWorkspaceName: string; inviteWorkspaceId: number };
-  changeRole: { actionMember: WorkspaceMember; targetRole: WorkspaceRole };
-  removeMember: { actionMember: WorkspaceMember };
-  cancelInvitation: { actionMember: WorkspaceMember };
-  leaveTeam: Nothing;
+  changeRole: { workspaceId: number; actionMember: WorkspaceMember; targetRole: WorkspaceRole };
+  leaveTeam: { workspaceId: number; workspaceName: string };
   removedFromTeam: Nothing;
 
   projectSettings: Nothing;

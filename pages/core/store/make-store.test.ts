@@ -77,7 +77,6 @@ test('refused user settings neither empty what the page knows nor what the servi
   answers['user/get_user_extra_info'] = { user_extra: { google_auth_json: '{}' }, workspaces: [{ workspace_id: 0 }] };
   await store.dispatch(fetchUserExtraInfo()).unwrap();
   const known = store.getState().user;
-  expect(store.getState().workspace.isWorkspaceDetailLoading).toBe(false);
 
   answers['user/get_user_extra_info'] = refusal;
   answers['user/set_user_extra_info'] = refusal;

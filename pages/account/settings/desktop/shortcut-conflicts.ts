@@ -13,7 +13,7 @@ const OTHER_SYSTEMS = [
   'Command+L Command+D Command+E Command+R Command+Tab Command+Space Command+I Shift+Command+S',
   'Ctrl+Command+D Ctrl+Command+F4 Ctrl+Command+Left Ctrl+Command+Right',
 ];
-const withKeys = (modifier: string, keys: string) => [...keys].map((key) => `${modifier}+${key}`);
+const withKeys = (modifier: string, keys: string) => Array.from(keys, (key) => `${modifier}+${key}`);
 
 /** Combinations that are taken on this system, by whoever has them. */
 function takenShortcuts(): Readonly<Record<string, readonly string[]>> {

@@ -10,7 +10,7 @@ import { createAppThunk } from '../app-thunk.ts';
 import { selectCurrentWorkspace } from '../current-workspace.ts';
 import { setFieldOf } from '../set-field.ts';
 import { logout } from '../shared-actions.ts';
-import { fetchWorkspaceDetail, workspaceActions } from './workspace-slice.ts';
+import { fetchWorkspaceDetail } from './workspace-slice.ts';
 
 export interface UserState {
   /** The anonymous id while nobody is signed in. */
@@ -111,7 +111,6 @@ export const fetchUserExtraInfo = createAppThunk(
 
       const current = workspaces.find(({ selected }) => selected);
       if (current) void dispatch(fetchWorkspaceDetail({ workspace_id: current.workspace_id }));
-      else dispatch(workspaceActions.setIsWorkspaceDetailLoading(false));
 
       const projects = userExtra?.supabase_config_list ?? [];
       if (projects.length > 0) {
@@ -122,7 +121,6 @@ export const fetchUserExtraInfo = createAppThunk(
       return userExtra;
     } catch (error) {
       console.error('Failed to fetch user extra info:', error);
-      dispatch(workspaceActions.setIsWorkspaceDetailLoading(false));
       throw error;
     }
   },

@@ -3,56 +3,54 @@ import type { WorkspaceDetail, WorkspaceMember } from '#contract/records/workspa
 import { isAccepted } from '../../api/agent-operation.ts';
 import { workspaceApi } from '../../api/workspaces.ts';
 import { createAppThunk } from '../app-thunk.ts';
+import { selectCurrentWorkspace } from '../current-workspace.ts';
 import { setFieldOf } from '../set-field.ts';
+import type { AppState } from '../state.ts';
 
+/** Each record names the workspace that it was loaded for, which need not be the current one any more. */
 export interface WorkspaceState {
-  /** Joined members and pending invitations. */
-  currentWorkspaceMembers: WorkspaceMember[];
   workspaceDetail?: WorkspaceDetail;
-  /** True until the first detail has come, or there is none to come. */
-  isWorkspaceDetailLoading: boolean;
+  /** Joined members and pending invitations. */
+  currentWorkspaceMembers?: OneWorkspace & { members: WorkspaceMember[] };
 }
+type OneWorkspace = { workspace_id: number };
 
-const initialState: WorkspaceState = { currentWorkspaceMembers: [], isWorkspaceDetailLoading: true };
 const set = setFieldOf<WorkspaceState>();
 
 export const workspaceSlice = createSlice({
   name: 'workspace',
-  initialState,
+  initialState: (): WorkspaceState => ({}),
   reducers: {
     setCurrentWorkspaceMembers: set('currentWorkspaceMembers'),
     setWorkspaceDetail: set('workspaceDetail'),
-    setIsWorkspaceDetailLoading: set('isWorkspaceDetailLoading'),
   },
 });
 export const workspaceActions = workspaceSlice.actions;
 
-/** Never rejects: a list that does not come leaves the old one. */
+/** Who shows it says what failed. */
+const QUIETLY = { showToast: false };
+
+/** An answer for a workspace that the user has left meanwhile would replace what is known of the new one. */
+const isCurrent = (state: AppState, { workspace_id: id }: OneWorkspace) =>
+  selectCurrentWorkspace(state)?.workspace_id === id;
+
 export const fetchWorkspaceMembers = createAppThunk(
   'user/fetchWorkspaceMembers',
-  '',
-  async (request: { workspace_id: number }, { dispatch }) => {
-    try {
-      const answer = await workspaceApi.listWorkspaceMembers(request);
-      if (isAccepted(answer)) dispatch(workspaceActions.setCurrentWorkspaceMembers(answer.members ?? []));
-    } catch (error) {
-      console.error('Failed to fetch workspace members:', error);
-    }
+  'Failed to fetch workspace members',
+  async (request: OneWorkspace, { dispatch, getState }) => {
+    const answer = await workspaceApi.listWorkspaceMembers(request, QUIETLY);
+    if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+    if (!isCurrent(getState(), request)) return;
+    dispatch(workspaceActions.setCurrentWorkspaceMembers({ ...request, members: answer.members ?? [] }));
   },
 );
 
-/** Never rejects. */
 export const fetchWorkspaceDetail = createAppThunk(
   'user/fetchWorkspaceDetail',
-  '',
-  async (request: { workspace_id: number }, { dispatch }) => {
-    try {
-      const answer = await workspaceApi.getWorkspaceDetail(request);
-      if (isAccepted(answer)) dispatch(workspaceActions.setWorkspaceDetail(answer.workspace_detail));
-    } catch (error) {
-      console.error('Failed to fetch workspace detail:', error);
-    } finally {
-      dispatch(workspaceActions.setIsWorkspaceDetailLoading(false));
-    }
+  'Failed to fetch workspace detail',
+  async (request: OneWorkspace, { dispatch, getState }) => {
+    const answer = await workspaceApi.getWorkspaceDetail(request, QUIETLY);
+    if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+    if (isCurrent(getState(), request)) dispatch(workspaceActions.setWorkspaceDetail(answer.workspace_detail));
   },
 );

@@ -1,0 +1,41 @@
+import type { ApiEnvelope } from '#contract/records/envelope.ts';
+import { t } from '#pages/base/translate.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
+import { fetchWorkspaceMembers } from '#pages/core/store/slices/workspace-slice.ts';
+import { toast } from '#pages/core/toast.ts';
+
+/** Reads anew who is in the team, and what the user may do there. */
+export function refreshTeam(workspaceId: number): void {
+  void appStore.dispatch(fetchWorkspaceMembers({ workspace_id: workspaceId }));
+  void appStore.dispatch(fetchUserExtraInfo());
+}
+
+/** Tells the user what became of a change to a team; answers whether it was accepted. */
+export async function sendToTeam(
+  workspaceId: number,
+  send: () => Promise<ApiEnvelope>,
+  success: string,
+): Promise<boolean> {
+  try {
+    const answer = await send();
+    if (isAccepted(answer)) {
+      toast.success(success);
+      return true;
+    }
+    toast.error(answer.base_resp?.status_msg || t('send_failed_by_no_available_agent'));
+    // Others have probably changed the team meanwhile.
+    refreshTeam(workspaceId);
+  } catch (error) {
+    // The API client has told the user.
+    console.error('The team could not be changed:', error);
+  }
+  return false;
+}
+
+export async function changeTeam(...change: Parameters<typeof sendToTeam>): Promise<boolean> {
+  const isDone = await sendToTeam(...change);
+  if (isDone) refreshTeam(change[0]);
+  return isDone;
+}

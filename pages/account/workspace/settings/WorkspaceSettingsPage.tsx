@@ -1,0 +1,47 @@
+import { useEffect } from 'react';
+import { Navigate } from 'react-router';
+import { WorkspaceType } from '#contract/records/workspace-codes.ts';
+import { t } from '#pages/base/translate.ts';
+import { useAppDispatch } from '#pages/core/store/hooks.ts';
+import { fetchWorkspaceDetail, fetchWorkspaceMembers } from '#pages/core/store/slices/workspace-slice.ts';
+import { useLoaded } from '#pages/core/use-loaded.ts';
+import { LateLoader } from '#pages/ui/LateLoader.tsx';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { useReturnToPage } from '#pages/ui/use-return-to-page.ts';
+import { refreshTeam } from '../members/change-team.ts';
+import { useTeam } from '../use-team.ts';
+import { MembersPage } from './MembersPage.tsx';
+import { WorkspaceSettingsSidebar } from './WorkspaceSettingsSidebar.tsx';
+import styles from './WorkspaceSettingsPage.module.css';
+
+/** The name and the members of the current team. */
+export default function WorkspaceSettingsPage() {
+  const { currentWorkspace } = useTeam();
+  useEffect(() => {
+    document.title = t('Workspace_sidebar_settings_item');
+  }, []);
+  if (!currentWorkspace) return <LateLoader />;
+  if (currentWorkspace.workspace_type === WorkspaceType.PERSONAL) return <Navigate to="/" replace />;
+  return <TeamSettings key={currentWorkspace.workspace_id} workspaceId={currentWorkspace.workspace_id} />;
+}
+
+function TeamSettings({ workspaceId }: { readonly workspaceId: number }) {
+  const dispatch = useAppDispatch();
+  const team = useLoaded(async () => {
+    const request = { workspace_id: workspaceId };
+    await Promise.all([
+      dispatch(fetchWorkspaceMembers(request)).unwrap(),
+      dispatch(fetchWorkspaceDetail(request)).unwrap(),
+    ]);
+  }, [dispatch, workspaceId]);
+  useReturnToPage(() => refreshTeam(workspaceId));
+
+  if (team.state === 'failed') return <LoadFailure onRetry={team.reload} />;
+  if (team.state === 'loading') return <LateLoader />;
+  return (
+    <div className={styles.page}>
+      <WorkspaceSettingsSidebar />
+      <MembersPage />
+    </div>
+  );
+}
