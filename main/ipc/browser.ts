@@ -8,7 +8,7 @@ import { htmlToMarkdown } from '#main/modules/browser/html-to-markdown.ts';
 import { goBack, goForward, navigate, reload } from '#main/modules/browser/navigation.ts';
 import type { PageCall } from '#main/modules/browser/page-call.ts';
 import { GONE } from '#main/modules/browser/page-connection.ts';
-import { click, hover, scroll } from '#main/modules/browser/pointer.ts';
+import { click, hover, placeOf, scroll } from '#main/modules/browser/pointer.ts';
 import { getDOM } from '#main/modules/browser/read-page.ts';
 import { screenshot } from '#main/modules/browser/screenshot.ts';
 import { pressKey, type } from '#main/modules/browser/typing.ts';
@@ -96,10 +96,11 @@ export function setupAgentIPC() {
         return { success: true };
       }),
     overlayShowFeedback: (caller, feedback) =>
-      withTab(
-        caller,
-        (tabId) =>
-          manager.getInstance(tabId)?.overlayController.showActionFeedback(feedback) ?? failure('Overlay not created'),
-      ),
+      withTab(caller, (tabId) => {
+        const { browserController, overlayController } = manager.getInstance(tabId) ?? {};
+        const live = browserController?.getLivePage();
+        const find = live && ((selector: string) => placeOf(live, selector));
+        return overlayController?.showActionFeedback(feedback, find) ?? failure('Overlay not created');
+      }),
   });
 }

@@ -1,5 +1,5 @@
 import { type BaseWindow, type WebContents, WebContentsView } from 'electron';
-import { type BrowserBounds, browserBridge, type OverlayFeedback } from '#contract/bridge/browser.ts';
+import { type BrowserBounds, browserBridge, type OverlayFeedback, type Point } from '#contract/bridge/browser.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
 import { isDev } from '#main/config/env.ts';
 import { getPageURL } from '#main/config/routes.ts';
@@ -13,6 +13,16 @@ import { areSame, DEFAULT_BOUNDS, endView, isParked, raise, takeOut } from './vi
 const PARKING_PLACE: BrowserBounds = { x: -10_000, y: -10_000, width: 0, height: 0 };
 const LEVELS = { debug: 'log', info: 'warn', warning: 'error', error: 'error' } as const;
 
+type FindElement = (selector: string) => Promise<Point>;
+
+/** The pointer goes where the agent acts. What can't be found lies in the middle, as far as the user sees. */
+async function pointAtElement(feedback: OverlayFeedback, find?: FindElement): Promise<OverlayFeedback> {
+  const { params } = feedback;
+  if (!params?.selector || !find) return feedback;
+  const position = await find(params.selector).catch(() => params.position);
+  return { ...feedback, params: { ...params, position } };
+}
+
 /** The transparent page above the agent's browser, which shows what the agent does. */
 export class OverlayController {
   private readonly owner: WebContents;
@@ -20,6 +30,7 @@ export class OverlayController {
   private view: WebContentsView | undefined;
   private bounds = DEFAULT_BOUNDS;
   private isVisible = false;
+  private lastNews: OverlayFeedback | undefined;
 
   constructor(owner: WebContents) {
     this.owner = owner;
@@ -70,8 +81,13 @@ export class OverlayController {
     if (!isParked(this.bounds)) raise(this.window, this.view);
   }
 
-  async showActionFeedback(feedback: OverlayFeedback): Promise<Outcome> {
+  /** `find` knows where on the page the element lies that the agent has named. */
+  async showActionFeedback(news: OverlayFeedback, find?: FindElement): Promise<Outcome> {
+    this.lastNews = news;
+    const feedback = await pointAtElement(news, find);
     if (!this.view) return failure('Overlay not created');
+    // Whoever has taken the browser over meanwhile doesn't find it covered.
+    if (news !== this.lastNews) return { success: true };
     this.isVisible = feedback.showOverlay !== false;
     this.view.setBounds(this.isVisible ? this.bounds : PARKING_PLACE);
     if (this.isVisible)

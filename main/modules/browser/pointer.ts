@@ -1,5 +1,6 @@
 import type { BrowserActionParams, BrowserBounds, Point } from '#contract/bridge/browser.ts';
 import { readInteger, readPoint } from './agent-arguments.ts';
+import type { LivePage } from './browser-controller.ts';
 import type { PageCall } from './page-call.ts';
 
 const NO_TARGET = 'Either selector, normalized_position or position is required';
@@ -67,4 +68,12 @@ export async function scroll(page: PageCall, params: BrowserActionParams, size: 
     await sendMouse(page, 'mouseWheel', point, { deltaX: x * distance, deltaY: y * distance });
   } else await page.run('scroll', x * distance, y * distance);
   await page.pause(150);
+}
+
+/** Where an element lies in the view, as fractions of its size. */
+export async function placeOf({ connection, bounds }: LivePage, selector: string): Promise<Point> {
+  const { x, y } = await connection.run((page) => page.run('centerOf', selector));
+  const place = { x: x / bounds.width, y: y / bounds.height };
+  if (Math.min(place.x, place.y) < 0 || Math.max(place.x, place.y) > 1) throw new Error('Out of view');
+  return place;
 }

@@ -19,7 +19,8 @@ export function useLayoutFlags(): void {
     let width = innerWidth;
     let height = innerHeight;
     const apply = () => {
-      dispatch(globalActions.setMenuCollapsed(isTakeOver || width < OPEN_SIDEBAR_WIDTH));
+      const isTakenOver = isBrowserTakenOver(appStore.getState());
+      dispatch(globalActions.setMenuCollapsed(isTakenOver || width < OPEN_SIDEBAR_WIDTH));
       dispatch(globalActions.setIsMobile(width < PHONE_WIDTH));
     };
     const follow = () => {
@@ -33,6 +34,11 @@ export function useLayoutFlags(): void {
     apply();
     addEventListener('resize', follow);
     return () => removeEventListener('resize', follow);
+  }, [dispatch]);
+
+  // The browser needs the room. Given back, it stays where it is, and so does the sidebar.
+  useEffect(() => {
+    if (isTakeOver && !appStore.getState().global.menuCollapsed) dispatch(globalActions.setMenuCollapsed(true));
   }, [dispatch, isTakeOver]);
 
   // On a phone the sidebar lies over the page that was chosen in it.

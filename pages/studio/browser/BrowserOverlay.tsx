@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { OverlayFeedback } from '#contract/bridge/browser.ts';
 import { AgentCursorPicture } from '#pages/icons/app-pictures.tsx';
 import { Lottie } from '#pages/ui/Lottie.tsx';
@@ -31,6 +31,12 @@ export function BrowserOverlay() {
   );
 }
 
+/** While nobody sees it, the shell leaves the page no room. */
+function subscribeSize(listener: () => void): () => void {
+  addEventListener('resize', listener);
+  return () => removeEventListener('resize', listener);
+}
+
 function WorkingScene() {
   const [scene, setScene] = useState<object>();
   useEffect(() => {
@@ -38,10 +44,11 @@ function WorkingScene() {
       .then((answer) => answer.json())
       .then(setScene, (error: unknown) => console.error('The scene of the working agent is missing:', error));
   }, []);
+  const isSeen = useSyncExternalStore(subscribeSize, () => innerWidth > 0);
   const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
   return (
     <div className={styles.scene}>
-      {scene && <Lottie data={scene} play={!isStill} isStretched style={{ height: '100%' }} />}
+      {scene && <Lottie data={scene} play={isSeen && !isStill} isStretched style={{ height: '100%' }} />}
     </div>
   );
 }

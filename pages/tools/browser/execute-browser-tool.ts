@@ -57,7 +57,7 @@ export async function executeBrowserTool(chatId: number, call: ToolCall, isLost 
   const tool = toolOf(call.tool_call_name);
   if (!tool || !callId) return;
   const isInTab = !isQuickInput();
-  if (isInTab) openBrowserPanel();
+  if (isInTab) openBrowserPanel(chatId);
   const user = watchUserControl(chatId);
   const isSettled = () => user.isTaken() || isClaimedElsewhere(callId);
   let isOurs = false;

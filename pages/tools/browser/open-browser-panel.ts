@@ -5,9 +5,10 @@ import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.
  * The agent begins to use its browser: the panel shows it. Whoever has closed the panel, or looks at something else in
  * it, is left in peace.
  */
-export function openBrowserPanel(): void {
+export function openBrowserPanel(chatId: number): void {
   const { dispatch } = appStore;
-  if (appStore.getState().studio.studioTabs.includes(StudioTab.browserView)) return;
+  const { history, studio } = appStore.getState();
+  if (history.currentChatId !== chatId || studio.studioTabs.includes(StudioTab.browserView)) return;
   dispatch(studioActions.openByItself());
   const { isStudioOpen, studioTabs, studioSelectedKey } = appStore.getState().studio;
   const isFree = isStudioOpen && studioSelectedKey === StudioTab.default;
