@@ -65,8 +65,7 @@ function workDuring(waits: readonly Wait[], markedAt: number, trace: readonly Tr
 }
 
 /** Milliseconds of work between each key and its character on the screen. */
-export async function typeText(page: Page): Promise<number[]> {
-  const box = page.getByRole('textbox');
+export async function typeText(page: Page, box = page.getByRole('textbox')): Promise<number[]> {
   await box.fill('');
   const browser = page.context().browser();
   await browser?.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });

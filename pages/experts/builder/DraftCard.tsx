@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { useSubAgentModels } from '#pages/agent-setup/sub-agents/use-sub-agent-models.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
@@ -37,6 +38,8 @@ export function DraftCard({ chatId, expertId, isEditMode, draft, refresh, ...pub
   const isBuilding = useAppSelector(selectIsBuilding);
   const isUnsaved = useAppSelector(({ expert }) => expert.isDraftUnsaved);
   useTrialOf(form);
+  // An expert gets the first of them, whether or not anybody looks at its form.
+  const models = useSubAgentModels(undefined);
   const name = form.name || t('expert_new_name');
 
   const edit = useCallback((fields: Partial<ExpertFormData>) => editDraft(chatId, fields), [chatId]);
@@ -81,7 +84,7 @@ export function DraftCard({ chatId, expertId, isEditMode, draft, refresh, ...pub
       {draft.state === 'loading' && <LateLoader />}
       {draft.state === 'failed' && <LoadFailure onRetry={draft.reload} />}
       {draft.state === 'ready' && tab === 'configure' && (
-        <ExpertConfigForm formData={form} onChange={edit} disabled={isBuilding} />
+        <ExpertConfigForm formData={form} models={models} onChange={edit} disabled={isBuilding} />
       )}
       {draft.state === 'ready' && tab === 'preview' && (
         <ExpertPreviewPane

@@ -10,7 +10,8 @@ import { SubAgentBox } from './SubAgentBox.tsx';
 import { VariableBox } from './VariableBox.tsx';
 
 type Capabilities = 'mcpCustomConfigs' | 'subAgents' | 'environmentVariables' | 'needSupabase';
-type ExpertCapabilitiesSectionProps = Pick<ExpertFormData, Capabilities> & Omit<ExpertConfigFormProps, 'formData'>;
+type ExpertCapabilitiesSectionProps = Pick<ExpertFormData, Capabilities> &
+  Pick<ExpertConfigFormProps, 'onChange' | 'disabled'>;
 
 /** What the expert can work with. Typing in the fields above does not draw it again. */
 export const ExpertCapabilitiesSection = memo(function ExpertCapabilitiesSection(

@@ -1,10 +1,10 @@
 import { Form } from 'antd';
+import type { ModelOption } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Select } from '#pages/ui/Select.tsx';
-import { useSubAgentModels } from '#pages/agent-setup/sub-agents/use-sub-agent-models.ts';
 import type { ExpertFormData } from '../draft-form.ts';
 import { ExpertCapabilitiesSection } from './ExpertCapabilitiesSection.tsx';
 import styles from './ExpertConfigForm.module.css';
@@ -12,16 +12,16 @@ import { ExpertIconField } from './ExpertIconField.tsx';
 
 export interface ExpertConfigFormProps {
   readonly formData: ExpertFormData;
+  readonly models: readonly ModelOption[];
   readonly onChange: (fields: Partial<ExpertFormData>) => void;
   /** The agent works on the expert. */
   readonly disabled: boolean;
 }
 
 /** Everything about an expert that can be filled in by hand. It saves nothing itself. */
-export function ExpertConfigForm({ formData, onChange, disabled }: ExpertConfigFormProps) {
+export function ExpertConfigForm({ formData, models, onChange, disabled }: ExpertConfigFormProps) {
   const { name_limit, description_limit, system_prompt_limit } =
     useAppSelector(({ global }) => global.agentConfig?.sub_agent_mode) ?? {};
-  const models = useSubAgentModels(undefined);
 
   return (
     // No form of the browser: Enter in the name sends nothing.

@@ -1,0 +1,160 @@
+import AxeBuilder from '@axe-core/playwright';
+import type { Page } from '@playwright/test';
+import { notificationBridge } from '#contract/bridge/notification.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import type { Service } from '#service/start-service.ts';
+import { chat, tasks } from '#testing/chat-page.ts';
+import { installShell } from '#testing/page-test.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+test.beforeEach(({ shell, service }) => {
+  shell.answer(notificationBridge, { showNotification: () => ({ success: true }) });
+  Object.assign(service.pace, { stepDelay: 100, chunkDelay: 5 });
+});
+
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+const configure = (page: Page) => page.getByText('Configure', { exact: true }).click();
+const leave = (page: Page) => page.getByRole('button', { name: 'Back to experts' }).click();
+const addressOf = ({ id, chat_id }: { id: number; chat_id?: number }, isEdit = false) =>
+  `/expert/draft?${isEdit ? `is_edit=true&expert_id=${id}&` : ''}draft_chat_id=${chat_id}`;
+
+async function tellBuilder(page: Page, text: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'Tell me what kind of expert you need' }).fill(text);
+  await page.keyboard.press('Enter');
+}
+const draftOf = ({ cloud }: Service, { chat_id: chatId = 0 }) => cloud.experts.draftIn(chatId).expert;
+
+test('an expert is told to the agent, changed by hand, tried, published and used', async ({ page, service }) => {
+  service.pace.stepDelay = 400;
+  await page.goto('/experts');
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await configure(page);
+  await tellBuilder(page, 'Create an expert that reviews contracts');
+  await expect(field(page, 'Name')).toBeDisabled();
+  await expect(field(page, 'Name')).toHaveValue('Contract expert');
+  await expect(field(page, 'Instructions')).toHaveValue(/reviews contracts/);
+  await expect(page.getByText('Source reader')).toBeVisible();
+  await expect(field(page, 'Name')).toBeEnabled();
+
+  await field(page, 'Name').fill('Clause checker');
+  await page.getByText('Preview', { exact: true }).click();
+  await page.getByRole('textbox', { name: 'Type to chat with Clause checker' }).fill('What about clause 4?');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('region', { name: 'Preview' }).getByText('Clause checker here')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await page.getByRole('radio', { name: 'Everyone' }).check();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page
+    .getByRole('button', { name: /Clause checker/ })
+    .first()
+    .click();
+  await page.getByRole('button', { name: 'Start Chat' }).click();
+  await page.getByRole('textbox', { name: 'Type to chat with Clause checker' }).fill('And clause 5?');
+  await page.keyboard.press('Enter');
+  await expect(chat(page).getByText('You asked: And clause 5?')).toBeVisible();
+  await expect(tasks(page).getByRole('button', { name: 'And clause 5' })).toBeVisible();
+  await expect(tasks(page).getByRole('listitem')).toHaveCount(1);
+});
+
+test('what is typed without a network outlives the page, and is saved when the network returns', async ({
+  page,
+  service,
+}) => {
+  const expert = service.cloud.experts.create({ name: 'Clerk', description: 'Files things' });
+  await page.goto(addressOf(expert, true));
+  await expect(field(page, 'Name')).toHaveValue('Clerk');
+  service.plan({ path: 'update_draft', trouble: 503, times: 0 });
+  await field(page, 'Instructions').fill('Sort by date');
+  await expect(page.getByText('Draft, not saved yet')).toBeVisible();
+  await leave(page);
+  await expect(page.getByText('Leave without your latest changes?')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+
+  await page.reload();
+  await expect(field(page, 'Instructions')).toHaveValue('Sort by date');
+  service.clearTroubles();
+  service.cut();
+  await expect.poll(() => draftOf(service, expert).instructions_text).toBe('Sort by date');
+  await expect(page.getByText('Draft', { exact: true })).toBeVisible();
+});
+
+test('two tabs and the agent change one draft, and nobody undoes what another has done', async ({
+  page,
+  service,
+  shell,
+  context,
+}) => {
+  const expert = service.cloud.experts.create({ name: 'Clerk', description: 'Files things' });
+  const other = await context.newPage();
+  await installShell(other, shell, { serviceOrigin: service.origin });
+  for (const tab of [page, other]) {
+    await tab.goto(addressOf(expert, true));
+    await expect(field(tab, 'Name')).toHaveValue('Clerk');
+  }
+  service.cloud.experts.changeDraft(expert.chat_id ?? 0, { need_supabase: true });
+  await field(page, 'Name').fill('Head clerk');
+  await field(other, 'Instructions').fill('Sort by date');
+  await expect
+    .poll(() => draftOf(service, expert))
+    .toMatchObject({ name: 'Head clerk', instructions_text: 'Sort by date', need_supabase: true });
+});
+
+test('a run that ends while the network is away leaves the form open, and the builder is no task', async ({
+  page,
+  service,
+}) => {
+  const expert = service.cloud.experts.create();
+  service.pace.stepDelay = 1000;
+  await page.goto(addressOf(expert));
+  await configure(page);
+  await tellBuilder(page, 'Create an expert that reviews contracts');
+  await expect(field(page, 'Name')).toBeDisabled();
+  service.cut(Infinity);
+  await expect.poll(() => service.cloud.chats.find(expert.chat_id ?? 0)?.chat_status).toBe(ChatStatus.Finished);
+  service.cut();
+  await expect(field(page, 'Name')).toBeEnabled();
+  await expect(page.getByText('Your expert is ready to be tried')).toBeVisible();
+  await leave(page);
+  await page.getByRole('button', { name: 'Keep draft' }).click();
+  await expect(page.getByRole('button', { name: /Contract expert/ })).toBeVisible();
+  await expect(tasks(page).getByRole('listitem')).toHaveCount(0);
+});
+
+test('only a draft that is new and empty goes when its builder is left', async ({ page, service }) => {
+  const { experts } = service.cloud;
+  const [empty, filled] = [experts.create(), experts.create({ instructions_text: 'Sort by date' })];
+  const isThere = ({ id }: { id: number }) => experts.all().some((expert) => expert.id === id);
+  for (const expert of [empty, filled]) {
+    await page.goto(addressOf(expert));
+    await expect(page.getByText('My expert')).toBeVisible();
+    await leave(page);
+    if (expert === filled) await page.getByRole('button', { name: 'Keep draft' }).click();
+    await expect(page).toHaveURL(/\/experts/);
+  }
+  expect([empty, filled].map(isThere)).toEqual([false, true]);
+});
+
+test('the builder has no serious barrier', async ({ page, service }) => {
+  const envs = ['LAW_KEY'];
+  const expert = service.cloud.experts.create({ name: 'Clerk', description: 'Files things', envs });
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.goto(addressOf(expert, true));
+  await expect(page.getByText('LAW_KEY')).toBeVisible();
+  const barriers: unknown[] = [];
+  const look = async () => {
+    for (const colorScheme of ['light', 'dark'] as const) {
+      await page.emulateMedia({ colorScheme });
+      const { violations } = await new AxeBuilder({ page }).analyze();
+      const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
+      barriers.push(...serious.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)]));
+    }
+  };
+  await look();
+  await page.getByText('Preview', { exact: true }).click();
+  await look();
+  await page.getByRole('button', { name: 'Update' }).click();
+  await expect(page.getByRole('radio', { name: 'Only me' })).toBeVisible();
+  await look();
+  expect(barriers).toEqual([]);
+});
