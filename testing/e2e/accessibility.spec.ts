@@ -13,7 +13,17 @@ const ANSWERS = ['long-answer', 'cards', 'form'].map((name) =>
   readFileSync(`service/agent/samples/${name}.en.md`, 'utf8'),
 );
 
-const routes = ['/', '/chat', '/main', '/login', '/onboarding', '/log-viewer', '/mini-chat'] as const;
+const routes = [
+  '/',
+  '/chat',
+  '/main',
+  '/login',
+  '/onboarding',
+  '/log-viewer',
+  '/mini-chat',
+  '/experts',
+  '/expert/chat',
+] as const;
 
 for (const route of routes) {
   for (const colorScheme of ['light', 'dark'] as const) {
@@ -41,7 +51,13 @@ for (const route of routes) {
             })),
         });
       await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
-      await page.goto(route === '/chat' ? `/chat?id=${chat_id}` : route);
+      const { id } = service.cloud.experts.create({ name: 'Harbour clerk', envs: ['FERRY_KEY'], need_supabase: true });
+      const addresses: Partial<Record<typeof route, string>> = {
+        '/chat': `/chat?id=${chat_id}`,
+        '/experts': `/experts?preview_expert_id=${id}`,
+        '/expert/chat': `/expert/chat?expert_id=${id}`,
+      };
+      await page.goto(addresses[route] ?? route);
       if (route === '/main') {
         await expect.poll(() => shell.calls.map(({ channel }) => channel)).toContain('tab:create');
         const shared = { url: '', isLoading: false, parentChatId: null };
@@ -50,6 +66,7 @@ for (const route of routes) {
       }
       await expect(page.getByRole('button').first()).toBeVisible();
       if (route === '/chat') await expect(page.getByRole('table')).toBeVisible();
+      if (route.startsWith('/expert')) await expect(page.getByRole('heading', { name: 'Harbour clerk' })).toBeVisible();
       await page.waitForLoadState('networkidle');
 
       const { violations } = await new AxeBuilder({ page }).analyze();

@@ -2,18 +2,12 @@ import type { SubAgent } from '#contract/records/sub-agent.ts';
 import { toolGroupLabelKey } from '#pages/base/tool-calls/tool-group-label.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { presetMcpServers } from '../connectors/preset-mcp-servers.ts';
+import { useConnectorName } from '../connectors/use-connector-name.ts';
 
 /** What a sub-agent can use, by the names that users know: groups of tools, and connectors. */
 export function useSubAgentTools({ tool_groups = [], selected_mcps = [] }: SubAgent) {
   const groups = useAppSelector(({ subAgent }) => subAgent.buildInToolGroupsMap);
-  const servers = useAppSelector(({ mcp }) => mcp.mcpMap);
-
-  const connectorName = (name: string): string => {
-    const server = servers[name];
-    const exhibited = server && ('base_info' in server ? server.base_info : server).exhibit_name;
-    return exhibited || presetMcpServers().find(({ key }) => key === name)?.text || name;
-  };
+  const connectorName = useConnectorName();
   return {
     groups: tool_groups.map((type) => {
       const label = toolGroupLabelKey(type);

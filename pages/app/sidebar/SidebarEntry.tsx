@@ -22,7 +22,7 @@ export function SidebarEntry(props: SidebarEntryProps) {
     <Hint text={isCollapsed ? label : ''} placement="right">
       <button
         type="button"
-        aria-label={label}
+        aria-label={isCollapsed || isEndHint ? label : undefined}
         aria-current={isActive ? 'page' : undefined}
         className={clsx(styles.entry, isCollapsed && styles.collapsed, isActive && styles.active)}
         onClick={onClick}

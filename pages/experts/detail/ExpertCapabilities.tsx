@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { type ReactNode, useState } from 'react';
 import type { Expert } from '#contract/records/expert.ts';
 import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
+import { useConnectorName } from '#pages/agent-setup/connectors/use-connector-name.ts';
 import { t } from '#pages/base/translate.ts';
 import { KeyIcon } from '#pages/icons/app-icons.tsx';
 import styles from './ExpertCapabilities.module.css';
@@ -16,6 +17,7 @@ export function ExpertCapabilities({ expert }: { readonly expert: Expert }) {
     need_supabase: needsDatabase,
   } = expert;
   const connectors = connectorsOf(expert);
+  const nameOf = useConnectorName();
   return (
     <div className={styles.parts}>
       {instructions && (
@@ -30,7 +32,7 @@ export function ExpertCapabilities({ expert }: { readonly expert: Expert }) {
               {connectors.map(({ name }) => (
                 <li key={name} className={styles.pill}>
                   <McpServerIcon serverName={name} />
-                  {name}
+                  {nameOf(name)}
                 </li>
               ))}
             </Pills>

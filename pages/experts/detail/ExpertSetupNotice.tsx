@@ -2,6 +2,7 @@ import { isRequirementConfigured } from '#contract/records/expert-codes.ts';
 import type { Expert, ExpertElementStatus } from '#contract/records/expert.ts';
 import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
 import { McpTagRow } from '#pages/agent-setup/connectors/McpTagRow.tsx';
+import { useConnectorName } from '#pages/agent-setup/connectors/use-connector-name.ts';
 import { SupabaseModalScope } from '#pages/agent-setup/project/access-requests.ts';
 import { t } from '#pages/base/translate.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -22,6 +23,7 @@ const isConfigured = (entry: { readonly isConfigured: boolean }) => entry.isConf
 
 /** What the expert needs before it can work, and whether it is there. Each row opens what sets it up. */
 export function ExpertSetupNotice({ expert, status }: ExpertSetupNoticeProps) {
+  const nameOf = useConnectorName();
   const { builtIn, custom } = sortConnectors(expert, status);
   const database = status.supabase_statuses;
   const variables = status.env_statuses ?? [];
@@ -29,7 +31,7 @@ export function ExpertSetupNotice({ expert, status }: ExpertSetupNoticeProps) {
   if (builtIn.length + custom.length + variables.length === 0 && !database) return null;
 
   const tagOf = ({ name, displayName }: McpSetupEntry) => ({
-    name: displayName,
+    name: nameOf(displayName),
     icon: <McpServerIcon serverName={name} />,
   });
   const chooseDatabase = () =>

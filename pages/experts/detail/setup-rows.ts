@@ -25,7 +25,7 @@ function readPrefill(text: string | undefined): Fields {
 }
 
 /** The connectors that the user has added by address are set up one by one, all others in one place. */
-export function sortConnectors(expert: Expert, { mcp_config_statuses: statuses = [] }: ExpertElementStatus) {
+export function sortConnectors(expert: Expert, { mcp_config_statuses: statuses }: ExpertElementStatus) {
   const builtIn: McpSetupEntry[] = [];
   const custom: McpSetupEntry[] = [];
   for (const { name = '', status_code: code, status_message: statusMessage, prefill_info: info } of statuses ?? []) {
@@ -34,7 +34,7 @@ export function sortConnectors(expert: Expert, { mcp_config_statuses: statuses =
     const isCustom = isCustomConfigType(Number(prefill.type ?? config?.type));
     (isCustom ? custom : builtIn).push({
       name,
-      displayName: textOf(prefill, 'exhibit_name') || textOf(prefill, 'name') || name,
+      displayName: textOf(prefill, 'exhibit_name', 'name') || name,
       isConfigured: isRequirementConfigured(code),
       isDisconnected: isRequirementDisconnected(code),
       statusMessage,
