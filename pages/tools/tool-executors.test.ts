@@ -73,7 +73,7 @@ afterEach(async () => {
 });
 
 /** A page of its own: modules, store and questions. The bridge, the locks and the channel are the machine's. */
-async function openPage(chatMessageHistory: readonly object[] = []) {
+async function openPage(chatMessageHistory: readonly object[] = [], currentChatId = CHAT) {
   vi.resetModules();
   const { makeStore } = await import('#pages/core/store/make-store.ts');
   const { setToken } = await import('#pages/core/sign-in/token-storage.ts');
@@ -84,11 +84,12 @@ async function openPage(chatMessageHistory: readonly object[] = []) {
   const { executeBashTool } = await import('./bash/execute-bash-tool.ts');
   const { executeFileTool } = await import('./file/execute-file-tool.ts');
   const chatHistoryMap = { [CHAT]: { workspace_dir: project } };
-  const history = { chatHistoryMap, chatMessageHistory, currentChatId: CHAT };
+  const history = { chatHistoryMap, chatMessageHistory, currentChatId };
   const store = makeStore({ ...idleReducers, history: (state = history as unknown as HistoryState) => state });
   setToken(service.signIn().accessToken);
   const question = () => store.getState().dialogs.permission;
   return {
+    dispatch: store.dispatch,
     question,
     asked: () => vi.waitUntil(question),
     stop: () => tellRunEnd(CHAT, 'stopped by the user'),
@@ -137,6 +138,23 @@ test('the end of a run closes its question as refused, and nothing begins', asyn
   await running;
   expect(callsOf('bash:execute')).toEqual([]);
   expect(results()).toMatchObject([{ is_error: true }]);
+});
+
+test('what an expert asks while it is tried shows only while the trial does', async () => {
+  const page = await openPage([], CHAT + 1);
+  const show = (payload: boolean) => page.dispatch({ type: 'expert/setIsPreviewShown', payload });
+  page.dispatch({ type: 'expert/setPreviewChatId', payload: CHAT });
+  const running = page.run('bash', { command: 'rm x' });
+  await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length > 0);
+  expect(page.question()).toBeUndefined();
+  show(true);
+  await page.asked();
+  show(false);
+  expect(page.question()).toBeUndefined();
+  show(true);
+  await page.answer(true);
+  await running;
+  expect(callsOf('bash:execute')).toHaveLength(1);
 });
 
 test('calls that need nothing more than what is asked for wait for the same answer', async () => {

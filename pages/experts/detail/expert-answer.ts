@@ -14,6 +14,7 @@ export type ExpertAnswer =
 export function expertLoader(id: number, check_element_status: boolean) {
   let known: ExpertAnswer | undefined;
   return async (quietly: RequestOptions): Promise<ExpertAnswer> => {
+    if (!id) return { refusal: t('expert_not_found') };
     try {
       const { expert_item: expert, ...answer } = await expertApi.getExpert({ id, check_element_status }, quietly);
       if (isAccepted(answer) && expert) return (known = { ...answer, expert });
