@@ -162,6 +162,7 @@ test('a new name is kept until the service takes it, and nobody is lost in a lar
   await expect(name).toHaveValue(' Pier Studio ');
   await name.press('Enter');
   await expect(page.getByRole('heading', { name: 'Pier Studio' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Rename the workspace' })).toBeFocused();
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {

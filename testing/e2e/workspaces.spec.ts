@@ -82,8 +82,8 @@ test('an invitation leads into the team; whoever is removed from it goes on alon
   await page.goto(`/?invite_status=success&invite_workspace_name=Tide+Lab&invite_workspace_id=${TIDE_LAB}`);
   await expect(page.getByText('You have successfully joined the Tide Lab!')).toBeVisible();
   await page.getByRole('button', { name: 'Go to workspace' }).click();
-  await expect(task(page, 'Of the team')).toBeVisible();
-  await expect(page).toHaveURL('/');
+  await expect(page).toHaveURL('/workspace-settings');
+  await expect(page.getByRole('heading', { name: 'Tide Lab' })).toBeVisible();
 
   service.cloud.workspaces.lose(TIDE_LAB);
   await page.reload();

@@ -23,9 +23,17 @@ export async function leaveTeam(workspaceId: number, newOwnerId?: string): Promi
   if (!hasLeft) return false;
   const { workspaces } = appStore.getState().user;
   const personal = workspaces.find(({ workspace_type: type }) => type === WorkspaceType.PERSONAL);
-  const outcome = await switchWorkspace(personal?.workspace_id ?? PERSONAL_WORKSPACE_ID);
+  const goHome = () => switchWorkspace(personal?.workspace_id ?? PERSONAL_WORKSPACE_ID);
+  const outcome = await goHome();
   if (outcome === 'refused') await logoutUser();
-  // The only way on from a team that one doesn't belong to, as often as it takes.
-  if (outcome === 'unanswered') openDialog('removedFromTeam');
+  if (outcome === 'unanswered') {
+    openDialog('confirm', {
+      title: t('leave_successful_toast'),
+      text: t('switch_failed_toast'),
+      button: t('removed_from_team_modal_goto_btn'),
+      isMild: true,
+      act: async () => (await goHome()) === 'switched',
+    });
+  }
   return true;
 }

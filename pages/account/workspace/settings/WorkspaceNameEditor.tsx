@@ -1,4 +1,4 @@
-import { useState, type KeyboardEvent } from 'react';
+import { useEffect, useRef, useState, type KeyboardEvent } from 'react';
 import { WorkspaceRole } from '#contract/records/workspace-codes.ts';
 import { displayWidth } from '#pages/base/text-width.ts';
 import { t } from '#pages/base/translate.ts';
@@ -22,6 +22,7 @@ export function WorkspaceNameEditor() {
   /** What the owner types; nothing while they don't. */
   const [draft, setDraft] = useState<string>();
   const [isSaving, setIsSaving] = useState(false);
+  const row = useReturnedFocus(draft !== undefined);
   if (!detail) return null;
 
   const { workspace_id, workspace_name: name = '', role } = detail;
@@ -53,7 +54,7 @@ export function WorkspaceNameEditor() {
 
   if (draft === undefined) {
     return (
-      <div className={styles.row}>
+      <div ref={row} className={styles.row}>
         <h1 className={styles.name}>{name}</h1>
         {role === WorkspaceRole.OWNER && (
           <IconButton tip={t('rename_workspace')} onClick={() => setDraft(name)}>
@@ -79,4 +80,16 @@ export function WorkspaceNameEditor() {
       />
     </div>
   );
+}
+
+/** Who ends by the keyboard stands where they began: on the button of the row. */
+function useReturnedFocus(isEditing: boolean) {
+  const row = useRef<HTMLDivElement>(null);
+  const wasEditing = useRef(false);
+  useEffect(() => {
+    const isFocusFree = document.activeElement === document.body;
+    if (wasEditing.current && !isEditing && isFocusFree) row.current?.querySelector('button')?.focus();
+    wasEditing.current = isEditing;
+  }, [isEditing]);
+  return row;
 }

@@ -20,12 +20,17 @@ export default function WorkspaceSettingsPage() {
   useEffect(() => {
     document.title = t('Workspace_sidebar_settings_item');
   }, []);
-  if (!currentWorkspace) return <LateLoader />;
-  if (currentWorkspace.workspace_type === WorkspaceType.PERSONAL) return <Navigate to="/" replace />;
-  return <TeamSettings key={currentWorkspace.workspace_id} workspaceId={currentWorkspace.workspace_id} />;
+  if (currentWorkspace?.workspace_type === WorkspaceType.PERSONAL) return <Navigate to="/" replace />;
+  const id = currentWorkspace?.workspace_id;
+  return (
+    <div className={styles.page}>
+      <WorkspaceSettingsSidebar />
+      <div className={styles.section}>{id ? <TeamMembers key={id} workspaceId={id} /> : <LateLoader />}</div>
+    </div>
+  );
 }
 
-function TeamSettings({ workspaceId }: { readonly workspaceId: number }) {
+function TeamMembers({ workspaceId }: { readonly workspaceId: number }) {
   const dispatch = useAppDispatch();
   const team = useLoaded(async () => {
     const request = { workspace_id: workspaceId };
@@ -37,11 +42,5 @@ function TeamSettings({ workspaceId }: { readonly workspaceId: number }) {
   useReturnToPage(() => refreshTeam(workspaceId));
 
   if (team.state === 'failed') return <LoadFailure onRetry={team.reload} />;
-  if (team.state === 'loading') return <LateLoader />;
-  return (
-    <div className={styles.page}>
-      <WorkspaceSettingsSidebar />
-      <MembersPage />
-    </div>
-  );
+  return team.state === 'ready' ? <MembersPage /> : <LateLoader />;
 }
