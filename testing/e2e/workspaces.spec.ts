@@ -70,6 +70,8 @@ test('running tasks are not interrupted unasked, and every failure says what fai
   await expect(dialog).toHaveCount(0);
   await expect(page.getByRole('complementary').getByRole('alert')).toBeVisible();
   await expect(task(page, 'Runs')).toHaveCount(0);
+  // The account menu lies over it, to show the way back.
+  await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(task(page, 'Of the team')).toBeVisible();
 });
