@@ -5,15 +5,11 @@ import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { fetchMoreChatHistoryList } from '#pages/chat/history/chat-list.ts';
 import { usePageCovered } from '#pages/core/covered-page.ts';
 import { selectCurrentWorkspace } from '#pages/core/store/current-workspace.ts';
-import { closeDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { leaveTask, leaveWorkspace } from '#pages/core/store/shared-actions.ts';
 import { subAgentActions } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { usePageVisibility } from '#pages/ui/use-page-visibility.ts';
-
-/** These ask about the workspace that is left, or led out of it. */
-const OF_A_TEAM = ['removedFromTeam', 'confirm', 'inviteMember', 'changeRole', 'leaveTeam'] as const;
 
 /**
  * Leads the page into another workspace when the user changes to it, here or in another tab. A page that nobody looks at
@@ -37,7 +33,6 @@ export function useWorkspaceSwitch(): number | undefined {
     const isSwitch = formerId.current !== undefined && formerId.current !== workspaceId;
     formerId.current = workspaceId;
     if (!isSwitch) return;
-    for (const dialog of OF_A_TEAM) closeDialog(dialog);
     dispatch(leaveTask());
     dispatch(leaveWorkspace());
     dispatch(historyActions.emptyChatHistory());

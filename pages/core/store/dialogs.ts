@@ -78,6 +78,19 @@ export interface DialogProps<Name extends DialogName> {
 const without = (state: DialogsState, names: readonly DialogName[]): DialogsState =>
   Object.fromEntries(Object.entries(state).filter(([name]) => !names.includes(name as DialogName)));
 
+/** What was typed for one team must not reach another, and what is asked about one is not meant for it. */
+const OF_A_WORKSPACE: readonly DialogName[] = [
+  'connectors',
+  'connectorSettings',
+  'customConnector',
+  'manageConnectors',
+  'confirm',
+  'inviteMember',
+  'changeRole',
+  'leaveTeam',
+  'removedFromTeam',
+];
+
 export const dialogsSlice = createSlice({
   name: 'dialogs',
   initialState: (): DialogsState => ({}),
@@ -88,10 +101,7 @@ export const dialogsSlice = createSlice({
   extraReducers: (builder) => {
     builder
       .addCase(logout, () => ({}))
-      // What was typed for one team must not reach another.
-      .addCase(leaveWorkspace, (state) =>
-        without(state, ['connectors', 'connectorSettings', 'customConnector', 'manageConnectors']),
-      )
+      .addCase(leaveWorkspace, (state) => without(state, OF_A_WORKSPACE))
       .addCase(leaveTask, (state) => without(state, ['projectSettings', 'database', 'connectDomain']));
   },
 });
