@@ -62,7 +62,8 @@ export class Debugger extends EventEmitter implements Part<Electron.Debugger> {
     const { devtools } = await engine.browser;
     if (movesFocus(command, commandParams)) {
       const send = () => devtools.send(command, commandParams, session);
-      return (await withoutFocus(this.#owner, this.#findFocused(), command, send)).sent;
+      const input = { method: command, params: commandParams };
+      return (await withoutFocus(this.#owner, this.#findFocused(), input, send)).sent;
     }
     const { method, params } = await this.#owner.adaptCommand({ method: command, params: commandParams });
     return devtools.send(method, params, session);

@@ -1,15 +1,19 @@
 import { setImmediate as nextTask, setTimeout as sleep } from 'node:timers/promises';
 import type { Params, Session } from '../browser/devtools.ts';
+import type { KeyReport } from '../pages/browser-keys.ts';
 import type { HostWindow } from '../windows/host-window.ts';
+import { toInputCommand } from './input-commands.ts';
 
 export type View = {
   readonly page: Promise<Session>;
   readonly hostWindow: HostWindow | undefined;
-  readonly element: { id: string };
+  readonly element: { readonly id: string };
+  /** Until the next call the page gets no other key than this one; null gives it all. */
+  readonly allowKey: (key: string | null) => Promise<void>;
 };
 
-/** A press that a page doesn't take in this time won't move the focus either. */
-const PRESS_TIME = 300;
+/** A page that takes longer over a key doesn't hold up the others. */
+const BUSY_TIME = 300;
 const NEEDS_FOCUS = /^Input\.(insertText|imeSetComposition|dispatchKeyEvent)$/;
 
 let last: Promise<unknown> = Promise.resolve();
@@ -27,18 +31,42 @@ export const movesFocus = (method: string, params: Params) =>
 
 /**
  * Input from the application's own DevTools session leaves the focus where it is. Here a view has to have it for a key,
- * and takes it with a press, so it goes back at once. Whoever had it hears nothing of that.
+ * and takes it with a press, so it goes back at once. Whoever had it hears nothing of that, and misses no key.
  */
-export function withoutFocus(view: View, holder: View | undefined, method: string, send: () => Promise<Params>) {
+export function withoutFocus(view: View, holder: View | undefined, command: Params, send: () => Promise<Params>) {
   return inTurn(async () => {
     const host = view.hostWindow!;
-    const page = holder?.hostWindow === host && holder !== view ? await holder.page : undefined;
-    await page?.send('Emulation.setFocusEmulationEnabled', { enabled: true });
-    await host.call('lendFocus', needsFocus(method) ? view.element.id : undefined);
-    const sent = send();
-    if (!needsFocus(method)) await Promise.race([sent.catch(() => {}), sleep(PRESS_TIME)]);
+    const other = holder?.hostWindow === host && holder !== view ? holder : undefined;
+    const page = await other?.page;
+    const isKey = needsFocus(command['method']);
+    await Promise.all([
+      page?.send('Emulation.setFocusEmulationEnabled', { enabled: true }),
+      other?.allowKey(''),
+      other && view.allowKey(command['params'].key ?? ''),
+    ]);
+    await host.call('lendFocus', isKey ? view.element.id : undefined);
+    const sent = send(); // the browser passes it on before it hears of the next command
     await host.call('returnFocus');
-    await page?.send('Emulation.setFocusEmulationEnabled', { enabled: false });
+    if (page) {
+      const isOver = sent.catch(() => {}).then(() => view.allowKey(null));
+      await Promise.race([isOver, sleep(BUSY_TIME)]);
+      await other?.allowKey(null);
+      const keys = astrayKeys.splice(0).toSorted((a, b) => a.time - b.time);
+      await Promise.all(keys.map((key) => page.send('Input.dispatchKeyEvent', toCommand(key))));
+      await page.send('Emulation.setFocusEmulationEnabled', { enabled: false });
+    }
     return { sent };
   });
+}
+
+/** What somebody typed while the focus was lent. It goes to the page that had it. */
+const astrayKeys: KeyReport[] = [];
+export const keepKey = (report: KeyReport) => void astrayKeys.push(report);
+
+function toCommand({ type, key: keyCode, control, alt, shift, meta }: KeyReport): Params {
+  const modifiers = Object.entries({ control, alt, shift, meta }).flatMap(([name, isDown]) => (isDown ? [name] : []));
+  const { params } = toInputCommand({ type, keyCode, modifiers } as Electron.KeyboardInputEvent);
+  const text = keyCode === 'Enter' ? '\r' : keyCode;
+  const isText = type === 'keyDown' && text.length === 1 && !control && !alt && !meta;
+  return isText ? { ...params, type, text } : params;
 }

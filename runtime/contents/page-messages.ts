@@ -47,6 +47,11 @@ export class PageMessages {
     });
   }
 
+  /** The world of the preload script, also where there is no such script. */
+  get preloadWorld() {
+    return this.#preloadWorld;
+  }
+
   send(channel: string, args: unknown[]) {
     const text = encode({ channel, args }); // what can't be sent fails here, at the caller
     if (this.#preloadWorld !== undefined) this.#post(this.#preloadWorld, text);

@@ -12,7 +12,7 @@ import type { Rgba } from '../windows/color.ts';
 import type { HostWindow } from '../windows/host-window.ts';
 import { Debugger } from './debugger.ts';
 import { findFilePaths } from './file-paths.ts';
-import { inTurn, needsFocus } from './focus-turns.ts';
+import { inTurn, keepKey, needsFocus } from './focus-turns.ts';
 import { AUTO_ATTACH, FrameTree, type FrameRecord } from './frame-tree.ts';
 import { toInputCommand } from './input-commands.ts';
 import { NavigationHistory } from './navigation-history.ts';
@@ -373,6 +373,12 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.takeFocus().catch(logError);
   }
 
+  async allowKey(key: string | null) {
+    const contextId = this.#messages.preloadWorld;
+    if (contextId === undefined) return;
+    await (await this.page).run(`allowedKey = ${JSON.stringify(key)}`, { contextId }).catch(() => {}); // another document
+  }
+
   /** Calls a method of the view's element in the host page. */
   async callElement(method: string, ...args: unknown[]) {
     await this.page;
@@ -576,6 +582,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   /** The page has had the key already, so the application can no longer keep it back. */
   #handleKey(report: KeyReport) {
+    if (report.isAstray) return keepKey(report);
     if (report.isUnhandled) contentsEvents.emit('unhandled-key', report);
     else this.emit('before-input-event', { preventDefault: () => {} }, { ...report, isComposing: false, location: 0 });
   }

@@ -1,5 +1,8 @@
 /** A key as a page saw it: first before its own scripts, then again if none of them took it. */
 export type KeyReport = {
+  /** Typed into a page that has the focus only for a key of the application's. */
+  readonly isAstray: boolean;
+  readonly time: number;
   readonly isUnhandled: boolean;
   readonly type: 'keyDown' | 'keyUp';
   readonly key: string;
@@ -12,6 +15,8 @@ export type KeyReport = {
 };
 declare global {
   var reportKey: ((text: string) => void) | undefined;
+  /** The only key that may reach the page; null lets all through. */
+  var allowedKey: string | null | undefined;
 }
 
 /**
@@ -27,15 +32,23 @@ export function watchKeys() {
 
   const nameOf = ({ ctrlKey, altKey, shiftKey, key }: KeyboardEvent) =>
     (ctrlKey ? 'ctrl+' : '') + (altKey ? 'alt+' : '') + (shiftKey ? 'shift+' : '') + key?.toLowerCase();
-  const report = (event: KeyboardEvent, isUnhandled: boolean) => {
+  const report = (event: KeyboardEvent, isUnhandled: boolean, isAstray = false) => {
     const { key, code, repeat: isAutoRepeat, ctrlKey: control, altKey: alt, shiftKey: shift, metaKey: meta } = event;
     const type = event.type === 'keyup' ? 'keyUp' : 'keyDown';
-    const record: KeyReport = { isUnhandled, type, key, code, isAutoRepeat, control, alt, shift, meta };
+    const time = performance.timeOrigin + event.timeStamp;
+    const record: KeyReport = { isUnhandled, isAstray, time, type, key, code, isAutoRepeat, control, alt, shift, meta };
     globalThis.reportKey?.(JSON.stringify(record));
   };
 
   const beforePage = (event: KeyboardEvent) => {
     if (!event.isTrusted) return;
+    const { allowedKey = null } = globalThis;
+    if (allowedKey !== null && allowedKey !== event.key) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      report(event, false, true);
+      return;
+    }
     report(event, false);
     if (event.type !== 'keydown') return;
     if (dangerous.test(nameOf(event))) event.preventDefault();

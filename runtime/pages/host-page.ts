@@ -174,6 +174,7 @@ export function hostPage() {
     focus: (id) => find(id)?.focus(),
     /** Without a view for those who will take the focus by themselves. */
     lendFocus(id) {
+      globalThis.allowedKey = '';
       holder = document.activeElement as HTMLElement;
       if (id) find(id)?.focus();
     },
@@ -181,6 +182,7 @@ export function hostPage() {
       (document.activeElement as HTMLElement).blur(); // else the holder seems to have it still
       holder?.focus();
       holder = undefined;
+      setTimeout(() => (globalThis.allowedKey = null), 50); // what was typed just now may still come here
     },
     call: (id, method, ...args) => (find(id)?.[method] as ((...args: unknown[]) => unknown) | undefined)?.(...args),
     answer(request, method, ...args) {

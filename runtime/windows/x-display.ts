@@ -7,8 +7,10 @@ import { setDisplay } from './display.ts';
 
 type X11 = typeof import('x11').default;
 
-/** Chromium also creates windows of a few dots, for itself. */
-const SMALLEST = 50;
+/** Chromium also creates windows of this size, for itself. Those that pages open begin with a single dot. */
+const OWN_SIZE = 10;
+/** A busy machine takes this long to say whose window it is. */
+const NAMING_TIME = 1000;
 
 /** Our connection to the X server. It emits the server's events by name, and 'active' with the active window's id. */
 export class XDisplay extends EventEmitter {
@@ -18,6 +20,8 @@ export class XDisplay extends EventEmitter {
   readonly x11: X11;
   readonly #display: Display;
   readonly #waiting: ((window: number) => void)[] = [];
+  active: number | undefined;
+  activeBefore: number | undefined;
 
   private constructor(x11: X11, display: Display) {
     super();
@@ -65,6 +69,7 @@ export class XDisplay extends EventEmitter {
 
   async #reportActive() {
     const [id] = await this.readNumbers(this.root, '_NET_ACTIVE_WINDOW');
+    if (id && id !== this.active) [this.active, this.activeBefore] = [id, this.active];
     this.emit('active', id);
   }
 
@@ -106,6 +111,10 @@ export class XDisplay extends EventEmitter {
     this.client.SendEvent(this.root, 0, SubstructureNotify | SubstructureRedirect, event);
   }
 
+  activate(window: number) {
+    return this.ask(window, '_NET_ACTIVE_WINDOW', 2, 0, 0, 0, 0); // 2: the user wants it
+  }
+
   /** The keycode that gives this sign or named key, such as "a" or "F5". */
   async findKeycode(keysym: number) {
     const { min_keycode: first, max_keycode: last } = this.#display;
@@ -124,9 +133,9 @@ export class XDisplay extends EventEmitter {
     return new Promise<number>((resolve) => this.#waiting.push(resolve));
   }
 
-  async #examine({ wid, width, height }: XEvent) {
-    if (!this.#waiting.length || width < SMALLEST || height < SMALLEST) return;
-    for (let attempt = 0; attempt < 10; attempt++, await sleep(5)) {
+  async #examine({ wid, width }: XEvent) {
+    if (width === OWN_SIZE) return;
+    for (const end = Date.now() + NAMING_TIME; this.#waiting.length && Date.now() < end; await sleep(5)) {
       const isHostPage = (await this.read(wid, 'WM_CLASS')).includes('crx_');
       if (isHostPage) return this.#waiting.shift()?.(wid);
     }

@@ -9,22 +9,36 @@ const PLACED_BY_PROGRAM = 1 | 4;
 const MINIMUM_SIZE = 1 << 4;
 const MAXIMUM_SIZE = 1 << 5;
 
+/** After this time it is the user who makes a window active. */
+const SETTLING_TIME = 500;
+
 /** What only the X server and its window manager can do with one of our windows. */
 export class XWindow {
   readonly #display: XDisplay;
   readonly id: number;
 
   #isShown: boolean;
+  /** It hasn't been asked to take the keyboard. */
+  #isQuiet: boolean;
 
   private constructor(display: XDisplay, id: number, isShown: boolean) {
     this.#display = display;
     this.id = id;
     this.#isShown = isShown;
+    this.#isQuiet = !isShown;
     display.watchWindow(id);
+    display.on('active', () => this.#leaveKeyboard());
+    this.#leaveKeyboard();
     // Chromium shows its windows by itself, more than once
     display.on('MapNotify', ({ wid }: XEvent) => {
       if (wid === id && !this.#isShown) this.hide();
     });
+  }
+
+  /** Chromium gives it to each of its new windows. */
+  #leaveKeyboard() {
+    const { active, activeBefore } = this.#display;
+    if (this.#isQuiet && active === this.id && activeBefore) this.#display.activate(activeBefore).catch(() => {}); // closed
   }
 
   /** The protocol doesn't tell a window's X11 number. So this must be called before the window is created. */
@@ -59,8 +73,11 @@ export class XWindow {
     shape.Rectangles(shape.Op.Set, shape.Kind.Bounding, this.id, border, border, [[0, 0, width, height]]);
   }
 
-  show() {
+  /** Leaves the keyboard where it is; the window manager would give it to every new window that doesn't refuse it. */
+  async show() {
     this.#isShown = true;
+    setTimeout(() => (this.#isQuiet = false), SETTLING_TIME).unref();
+    await this.#display.write(this.id, '_NET_WM_USER_TIME', 'CARDINAL', [0]);
     this.#display.client.MapWindow(this.id);
   }
   hide() {
@@ -73,7 +90,8 @@ export class XWindow {
     await this.#display.ask(this.id, '_NET_WM_STATE', isSet ? ADD : REMOVE, state, 0, 1, 0);
   }
   activate() {
-    return this.#display.ask(this.id, '_NET_ACTIVE_WINDOW', 2, 0, 0, 0, 0); // 2: the user wants it
+    this.#isQuiet = false;
+    return this.#display.activate(this.id);
   }
 
   /** Calls back with true when this window becomes the active one, and with false when another does. */

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { findPage, startApplication } from './start-application.ts';
+
+test('the application acts on a view while somebody types into another', { timeout: 90_000 }, async () => {
+  const application = await startApplication();
+  const tab = await findPage(application, '/tab.html?tab=1');
+  const site = await findPage(application, '/');
+  await site.evaluate(() => {
+    document.body.innerHTML = '<input style="position: absolute; left: 0; top: 0; width: 200px; height: 50px">';
+  });
+  await tab.locator('#name').fill('');
+  await tab.evaluate(() => addEventListener('blur', () => (document.title = 'blurred')));
+  const typing = tab.keyboard.type('The letters of one go here, ', { delay: 20 });
+  await application.evaluate(async ({ webContents }) => {
+    const { debugger: devtools } = webContents.getAllWebContents().find((page) => /^http:/.test(page.getURL()))!;
+    devtools.attach('1.3');
+    await devtools.sendCommand('Emulation.setFocusEmulationEnabled', { enabled: true });
+    const mouse = { button: 'left', clickCount: 1, x: 50, y: 25 };
+    for (const type of ['mousePressed', 'mouseReleased'])
+      await devtools.sendCommand('Input.dispatchMouseEvent', { type, ...mouse });
+    for (const key of 'there')
+      await devtools.sendCommand('Input.dispatchKeyEvent', { type: 'keyDown', key, text: key });
+  });
+  await typing;
+  await tab.keyboard.type('all of them');
+  expect(await tab.locator('#name').inputValue()).toBe('The letters of one go here, all of them');
+  expect(await site.locator('input').inputValue()).toBe('there');
+  expect(await tab.title()).not.toBe('blurred');
+});
+
+test('a view goes back as often as it went on, and stays when its page wants to', { timeout: 90_000 }, async () => {
+  const application = await startApplication();
+  await findPage(application, '/overlay.html');
+  const visited = await application.evaluate(async ({ webContents }) => {
+    const view = webContents.getAllWebContents().find((page) => /^http:/.test(page.getURL()))!;
+    const addresses = ['a', 'b', 'c'].map((name) => new URL(name, view.getURL()).href);
+    const pathOf = () => new URL(view.getURL()).pathname;
+    for (const address of addresses) await view.loadURL(address);
+    const paths = [pathOf()];
+    for (const _ of addresses) {
+      const loaded = new Promise((resolve) => view.once('did-stop-loading', () => resolve(undefined)));
+      view.navigationHistory.goBack();
+      await loaded;
+      await view.executeJavaScript('1'); // one turn, in which the history comes
+      paths.push(pathOf());
+    }
+    const refuse = 'onbeforeunload = (event) => event.preventDefault(); open("", "_self"); document.body.click()';
+    await view.executeJavaScript(refuse, true);
+    paths.push(await view.loadURL(addresses[0]!).then(pathOf, () => 'stayed'));
+    view.on('will-prevent-unload', (event) => event.preventDefault());
+    await view.loadURL(addresses[0]!);
+    return [...paths, pathOf()];
+  });
+  expect(visited).toEqual(['/c', '/b', '/a', '/', 'stayed', '/a']);
+});
