@@ -12,7 +12,7 @@ test('the application acts on a view while somebody types into another', { timeo
   await tab.evaluate(() => addEventListener('blur', () => (document.title = 'blurred')));
   const typing = tab.keyboard.type('The letters of one go here, ', { delay: 20 });
   await application.evaluate(async ({ webContents }) => {
-    const { debugger: devtools } = webContents.getAllWebContents().find((page) => /^http:/.test(page.getURL()))!;
+    const { debugger: devtools } = webContents.getAllWebContents().find((page) => page.getURL().startsWith('http:'))!;
     devtools.attach('1.3');
     await devtools.sendCommand('Emulation.setFocusEmulationEnabled', { enabled: true });
     const mouse = { button: 'left', clickCount: 1, x: 50, y: 25 };
@@ -32,7 +32,7 @@ test('a view goes back as often as it went on, and stays when its page wants to'
   const application = await startApplication();
   await findPage(application, '/overlay.html');
   const visited = await application.evaluate(async ({ webContents }) => {
-    const view = webContents.getAllWebContents().find((page) => /^http:/.test(page.getURL()))!;
+    const view = webContents.getAllWebContents().find((page) => page.getURL().startsWith('http:'))!;
     const addresses = ['a', 'b', 'c'].map((name) => new URL(name, view.getURL()).href);
     const pathOf = () => new URL(view.getURL()).pathname;
     for (const address of addresses) await view.loadURL(address);

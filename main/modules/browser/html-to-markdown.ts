@@ -11,7 +11,7 @@ interface Part {
   readonly firstChild: Part;
   readonly getAttribute: (name: string) => string | null;
   readonly querySelector: (selector: string) => Part | null;
-  readonly querySelectorAll: (selector: string) => Iterable<Part>;
+  readonly querySelectorAll: (selector: string) => ArrayLike<Part>;
 }
 
 const textOf = (cell: Part) => cell.textContent.trim().replaceAll('|', '\\|');
@@ -19,9 +19,9 @@ const row = (cells: readonly string[]) => `| ${cells.join(' | ')} |\n`;
 
 /** Cells become plain text, and rows as long as the header. */
 function tableToMarkdown(table: Part): string {
-  const cellsOf = (part: Part) => [...part.querySelectorAll('th, td')].map(textOf);
+  const cellsOf = (part: Part) => Array.from(part.querySelectorAll('th, td'), textOf);
   const head = table.querySelector('thead');
-  const rows = [...(table.querySelector('tbody') ?? table).querySelectorAll('tr')].map(cellsOf);
+  const rows = Array.from((table.querySelector('tbody') ?? table).querySelectorAll('tr'), cellsOf);
   const header = (head ? cellsOf(head) : rows.shift()) ?? [];
   if (!header.length) return '';
   const body = rows.filter((cells) => cells.length).map((cells) => row(header.map((_, column) => cells[column] ?? '')));
