@@ -32,6 +32,8 @@ export function Lottie({ data, play: isWanted = true, style, isStretched = false
         // The player writes into the record that it is given.
         animationData: structuredClone(data),
       });
+      // Pictures between those of the scene cost as much again, and nobody sees them.
+      animation.current.setSubframe(false);
     });
     return () => {
       isGone = true;
