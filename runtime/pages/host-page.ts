@@ -77,6 +77,7 @@ export function hostPage() {
   const openedWindows = new Map<number, typeof globalThis>();
   let lastRequest = 0;
   let holder: HTMLElement | undefined;
+  let hideAgain: (() => void) | undefined;
 
   const report = (event: HostEvent) => {
     const text = JSON.stringify(event);
@@ -176,12 +177,18 @@ export function hostPage() {
     lendFocus(id) {
       globalThis.allowedKey = '';
       holder = document.activeElement as HTMLElement;
-      if (id) find(id)?.focus();
+      if (!id) return;
+      // What nobody can see takes no focus, and the key would go to whoever has it.
+      const style = globalThis.host.reveal(id);
+      if (style !== undefined) hideAgain = () => globalThis.host.restyle(id, style);
+      find(id)?.focus();
     },
     returnFocus() {
       (document.activeElement as HTMLElement).blur(); // else the holder seems to have it still
       holder?.focus();
       holder = undefined;
+      hideAgain?.();
+      hideAgain = undefined;
       setTimeout(() => (globalThis.allowedKey = null), 50); // what was typed just now may still come here
     },
     call: (id, method, ...args) => (find(id)?.[method] as ((...args: unknown[]) => unknown) | undefined)?.(...args),

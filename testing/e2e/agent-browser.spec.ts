@@ -10,8 +10,10 @@ test('the agent shops while the user writes; at the sign-in they take over, and 
   await application.start();
   const tab = await application.page('/');
   await say(tab, 'Shop for me');
+  await tab.getByRole('button', { name: 'Close the workspace panel' }).click();
 
-  // Nothing of what the agent types and presses meanwhile reaches their text, and the other way round.
+  // The agent works on unseen. Nothing of what it types and presses reaches the user's text, and the other way round.
+  await composer(tab).click();
   const takeOver = chat(tab).getByRole('button', { name: 'Take Over' });
   let text = '';
   while (!(await takeOver.isVisible())) {

@@ -15,8 +15,12 @@ const lockName = (chatId: number) => `agent-browser:${chatId}`;
 let place: BrowserBounds = { ...OUT_OF_SIGHT, width: 800, height: 600 };
 /** The chat whose browser this page has, or gets when the other page that shows the chat leaves it. */
 let openChatId: number | undefined;
-/** A view is gone before the next one is made. */
 const inTurn = oneByOne();
+
+/** Makes a view or ends one; the last is gone before the next comes. */
+function changeViews(change: () => Promise<unknown>): void {
+  inTurn(change).catch((error: unknown) => console.error('[BrowserView] Failed:', error));
+}
 
 /** Whether a page has the browser of a chat, this one or another. */
 export async function isBrowserHeld(chatId: number): Promise<boolean> {
@@ -38,7 +42,7 @@ export function openBrowser(chatId: number): boolean {
   const visit = new AbortController();
   const letGo = holdLock(lockName(chatId), () => {
     appStore.dispatch(browserActions.setHeldHere(true));
-    void inTurn(() => makeViews(visit.signal));
+    changeViews(() => makeViews(visit.signal));
   });
   const stopWatching = appStore.subscribe(() => {
     if (isShown()) return;
@@ -48,10 +52,7 @@ export function openBrowser(chatId: number): boolean {
     letGo();
     const { isHeldHere } = appStore.getState().browser;
     appStore.dispatch(browserActions.resetBrowser());
-    if (!isHeldHere) return;
-    inTurn(() => browserAPI.destroy()).catch((error: unknown) =>
-      console.error('[BrowserView] Failed to close:', error),
-    );
+    if (isHeldHere) changeViews(() => browserAPI.destroy());
   });
   return true;
 }
@@ -62,6 +63,7 @@ async function makeViews(visit: AbortSignal): Promise<void> {
   followPage(visit);
   // The panel may have moved since.
   await browserAPI.setBounds(place);
+  if (visit.aborted) return;
   appStore.dispatch(browserActions.setBrowserViewReady(true));
   await makeAtLast(() => browserAPI.overlayCreate({ bounds: place }), visit);
 }
