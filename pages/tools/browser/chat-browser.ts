@@ -31,13 +31,10 @@ export async function isBrowserHeld(chatId: number): Promise<boolean> {
 /** Whether this page has the browser of a chat, or waits for it. */
 export const isBrowserOpen = (chatId: number): boolean => openChatId === chatId;
 
-/**
- * Opens the agent's browser of the open chat; it lives until the chat is left. Answers whether that is news: a browser
- * that is open already stays as it is.
- */
-export function openBrowser(chatId: number): boolean {
+/** Opens the agent's browser of the open chat, if it isn't there yet. It lives until the chat is left. */
+export function openBrowser(chatId: number): void {
   const isShown = () => appStore.getState().history.currentChatId === chatId;
-  if (openChatId === chatId || !isShown()) return false;
+  if (openChatId === chatId || !isShown()) return;
   openChatId = chatId;
   const visit = new AbortController();
   const letGo = holdLock(lockName(chatId), () => {
@@ -54,7 +51,6 @@ export function openBrowser(chatId: number): boolean {
     appStore.dispatch(browserActions.resetBrowser());
     if (isHeldHere) changeViews(() => browserAPI.destroy());
   });
-  return true;
 }
 
 /** Calls may begin when the page is there. What the user sees of the agent's work on it comes after. */
@@ -101,6 +97,6 @@ export function placeBrowser(bounds: BrowserBounds | undefined): void {
 
 /** Asks the shell how the browser stands. */
 export async function refreshState(): Promise<void> {
-  const state = await browserAPI.getState();
-  if (!('success' in state)) appStore.dispatch(browserActions.updateViewState(state));
+  const state = await browserAPI.getState().catch(() => undefined);
+  if (state && !('success' in state)) appStore.dispatch(browserActions.updateViewState(state));
 }

@@ -22,8 +22,14 @@ const PAGE_RELOADED = 'The page was reloaded before this was finished. Look at i
 /** Done a second time, they do something else. */
 const ONCE_ONLY: readonly BrowserTool[] = ['CLICK', 'TYPE', 'PRESS_KEY'];
 
-/** The agent's browser does one thing at a time, in the order in which it was asked for. */
-export const inBrowserLine = oneByOne();
+const lines = new Map<number, ReturnType<typeof oneByOne>>();
+
+/** The browser of a chat does one thing at a time, in the order in which it was asked for. */
+export function inBrowserLine(chatId: number, work: () => Promise<void>): Promise<void> {
+  const inTurn = lines.get(chatId) ?? oneByOne();
+  lines.set(chatId, inTurn);
+  return inTurn(work);
+}
 
 const toolOf = (name: string) =>
   (Object.keys(BROWSER_TOOL_NAMES) as BrowserTool[]).find((tool) => BROWSER_TOOL_NAMES[tool] === name);
@@ -71,7 +77,7 @@ export async function executeBrowserTool(chatId: number, call: ToolCall, isLost 
       return (user.isTaken() ? refuse(USER_HAS_CONTROL) : run)();
     };
   };
-  inBrowserLine(() => handleToolCall(TAG, chatId, call, work))
+  inBrowserLine(chatId, () => handleToolCall(TAG, chatId, call, work))
     .then(() => isOurs && forgetBegun(callId))
     .catch((error: unknown) => console.error(`${TAG} Failed to report a result:`, error))
     .finally(user.stop);
