@@ -5,6 +5,7 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
 import { Command } from '#contract/records/packet.ts';
+import { BROWSER_TOOL_NAMES } from '#contract/tools.ts';
 import { pushConnection } from '#pages/core/push/push-connection.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { encodePacket } from '#service/server/push-channel.ts';
@@ -156,6 +157,7 @@ test('a page that starts without a network gets its chats later; a lost channel 
   const message = { msg_type: MessageType.Agent, msg_content: '', tool_call: call };
   const chatId = service.addChat({ chat_title: 'Waits', chat_status: ChatStatus.Generating }, [message]).chat_id;
   executors.executeBashTool = async (_chatId, { tool_call_id: id }) => void ran.push(id);
+  executors.executeBrowserTool = executors.executeBashTool;
   ran.length = 0;
   service.plan({ path: 'list_chat', trouble: 503 });
   await appStore.dispatch(fetchMoreChatHistoryList());
@@ -165,10 +167,12 @@ test('a page that starts without a network gets its chats later; a lost channel 
   await vi.waitFor(() => expect(appStore.getState().history.chatHistoryMap[chatId]?.chat_title).toBe('Waits'));
   await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true }));
   service.cut();
-  const missed = { ...call, tool_call_id: 'missed' };
-  service.cloud.feed.chats.addMessage(chatId, { ...message, tool_call: missed });
+  for (const tool_call_name of ['bash', BROWSER_TOOL_NAMES.CLICK]) {
+    const missed = { ...call, tool_call_name, tool_call_id: `missed ${tool_call_name}` };
+    service.cloud.feed.chats.addMessage(chatId, { ...message, tool_call: missed });
+  }
   service.cloud.feed.status(chatId, ChatStatus.WaitInput);
   await vi.advanceTimersByTimeAsync(1100);
-  await vi.waitFor(() => expect(ran).toEqual(['missed']));
+  await vi.waitFor(() => expect(ran).toEqual(['missed bash', `missed ${BROWSER_TOOL_NAMES.CLICK}`]));
   await vi.waitFor(() => expect(notifications.map(({ body }) => body)).toContain('Waits needs confirmation.'));
 });
