@@ -1,4 +1,5 @@
 import { ChatStatus } from '#contract/records/chat.ts';
+import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { truncateByWidth } from '#pages/base/text-width.ts';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
@@ -83,5 +84,7 @@ async function titleOf(chat_id: number): Promise<string | undefined> {
   const known = appStore.getState().history.chatHistoryMap[chat_id]?.chat_title;
   if (known || isPageCovered()) return known || undefined;
   const answer = await chatApi.getChatDetail({ chat_id, size: 0, desc: true }, UNASKED).catch(() => undefined);
-  return answer?.chat?.chat_title ?? '';
+  const { chat_title: title = '', expert_usage_mode: mode } = answer?.chat ?? {};
+  // An expert that is being built or tried is no task: who looks at it sees how far it is.
+  return mode === ExpertUsageMode.Editing || mode === ExpertUsageMode.DraftUsing ? undefined : title;
 }

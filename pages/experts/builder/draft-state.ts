@@ -25,6 +25,15 @@ export const selectForm = createSelector(
   (stored, edits, model): ExpertFormData => ({ ...withDefaults(stored, model ?? AUTO_MODEL), ...edits }),
 );
 
+/** Whoever empties the name still sees which expert it is. */
+export const selectShownName = (state: AppState): string => selectForm(state).name || t('expert_new_name');
+
+/** By this the user knows the expert that they try. */
+export function selectIntroduction(state: AppState): string {
+  const { name, description, iconUrl } = selectForm(state);
+  return [name, description, iconUrl].join('-');
+}
+
 /** What the service doesn't have yet: the user's edits, and what every expert has though nobody may have chosen it. */
 export const selectUnsaved = createSelector(
   selectStoredForm,

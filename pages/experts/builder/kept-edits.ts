@@ -4,32 +4,19 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import type { ExpertFormData } from './draft-form.ts';
 
-type Edits = Partial<ExpertFormData>;
-
 const keyOf = (chatId: number) => `${unsentKey(draftOwner())}expert-form/${chatId}`;
 
-/** What isn't saved yet outlives the page. Values of variables are secrets, and don't. */
-function keepEdits(chatId: number): void {
-  const { environmentVariables: _secrets, ...edits } = appStore.getState().expert.draftEdits;
+/** What isn't saved outlives the page, when it ends or the service can't be reached. Values of variables don't: they are secrets. */
+export function keepEdits(chatId: number): void {
+  const { draftChatId, draftEdits } = appStore.getState().expert;
+  const { environmentVariables: _secrets, ...edits } = draftChatId === chatId ? draftEdits : {};
   if (Object.keys(edits).length === 0) localStorage.removeItem(keyOf(chatId));
   else localStorage.setItem(keyOf(chatId), JSON.stringify(edits));
 }
 
-/** They were saved. What the user has changed since stays, unless the page has left the draft. */
-export function settleEdits(chatId: number): void {
-  if (appStore.getState().expert.draftChatId === chatId) keepEdits(chatId);
-  else localStorage.removeItem(keyOf(chatId));
-}
-
-/** Changes the draft as the user sees it; it is saved shortly afterwards. */
-export function editDraft(chat_id: number, fields: Edits): void {
-  appStore.dispatch(expertActions.editDraft({ chat_id, fields }));
-  if (appStore.getState().expert.draftChatId === chat_id) keepEdits(chat_id);
-}
-
 /** Brings back what a page before this one could not save. */
 export function restoreEdits(chat_id: number): void {
-  const fields = readStoredJson(keyOf(chat_id)) as Edits | undefined;
+  const fields = readStoredJson(keyOf(chat_id)) as Partial<ExpertFormData> | undefined;
   if (fields) appStore.dispatch(expertActions.editDraft({ chat_id, fields }));
 }
 

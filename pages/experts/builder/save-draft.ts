@@ -8,7 +8,7 @@ import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { type ExpertFormData, toDraft, toFormData } from './draft-form.ts';
 import { selectHasUnsaved, selectUnsaved } from './draft-state.ts';
-import { settleEdits } from './kept-edits.ts';
+import { keepEdits } from './kept-edits.ts';
 
 const QUIETLY = { showToast: false };
 
@@ -28,7 +28,10 @@ export async function saveDraft({ isAwaited = false } = {}): Promise<boolean> {
     // Not the request: it holds secrets.
     console.error('Failed to save a draft:', error instanceof Error ? error.message : '');
     if (isAwaited || !isDraftUnsaved) toast.error(t('expert_draft_not_saved'));
-    if (appStore.getState().expert.draftChatId === chatId) appStore.dispatch(expertActions.setIsDraftUnsaved(true));
+    if (appStore.getState().expert.draftChatId === chatId) {
+      appStore.dispatch(expertActions.setIsDraftUnsaved(true));
+      keepEdits(chatId);
+    }
     return false;
   }
 }
@@ -43,7 +46,7 @@ async function saveChanges(chat_id: number, changes: Partial<ExpertFormData>): P
   accepted(await expertApi.updateExpertDraft({ chat_id, ...draft }, QUIETLY));
   const saved = { chat_id, expert: { ...expert, ...draft.expert }, data: draft.data, edits: changes };
   appStore.dispatch(expertActions.keepSavedDraft(saved));
-  settleEdits(chat_id);
+  keepEdits(chat_id);
 }
 
 function accepted<Answer extends ApiEnvelope>(answer: Answer): Answer {

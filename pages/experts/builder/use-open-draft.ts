@@ -8,7 +8,7 @@ import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { expertActions, fetchDraftExpert, fetchDraftMessages } from '#pages/core/store/slices/expert-slice.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { selectIsBuilding } from './draft-state.ts';
-import { restoreEdits } from './kept-edits.ts';
+import { keepEdits, restoreEdits } from './kept-edits.ts';
 import { saveDraft } from './save-draft.ts';
 
 /** Between two messages the agent may still be at work on the draft. */
@@ -22,7 +22,11 @@ export function useOpenDraft(chat_id: number, expertId: number | undefined) {
     dispatch(historyActions.setCurrentChatId(chat_id));
     dispatch(expertActions.setDraftChatId(chat_id));
     restoreEdits(chat_id);
+    const keep = () => keepEdits(chat_id);
+    addEventListener('pagehide', keep);
     return () => {
+      removeEventListener('pagehide', keep);
+      keep();
       // However the page is left: what the user has typed goes along.
       if (Object.keys(appStore.getState().expert.draftEdits).length > 0) void saveDraft();
       dispatch(expertActions.clearDraftState());

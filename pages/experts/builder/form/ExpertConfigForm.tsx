@@ -2,17 +2,17 @@ import { Form } from 'antd';
 import type { ModelOption } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { FormItem } from '#pages/ui/FormItem.tsx';
-import { Input } from '#pages/ui/Input.tsx';
-import { Select } from '#pages/ui/Select.tsx';
 import type { ExpertFormData } from '../draft-form.ts';
 import { ExpertCapabilitiesSection } from './ExpertCapabilitiesSection.tsx';
 import styles from './ExpertConfigForm.module.css';
 import { ExpertIconField } from './ExpertIconField.tsx';
+import { ModelField } from './ModelField.tsx';
+import { TextField } from './TextField.tsx';
 
 export interface ExpertConfigFormProps {
   readonly formData: ExpertFormData;
   readonly models: readonly ModelOption[];
+  /** The same function each time: a field that has not changed is not drawn again. */
   readonly onChange: (fields: Partial<ExpertFormData>) => void;
   /** The agent works on the expert. */
   readonly disabled: boolean;
@@ -22,72 +22,46 @@ export interface ExpertConfigFormProps {
 export function ExpertConfigForm({ formData, models, onChange, disabled }: ExpertConfigFormProps) {
   const { name_limit, description_limit, system_prompt_limit } =
     useAppSelector(({ global }) => global.agentConfig?.sub_agent_mode) ?? {};
-
+  const field = { onChange, disabled };
   return (
     // No form of the browser: Enter in the name sends nothing.
     <Form layout="vertical" component="div" className={styles.form}>
-      <ExpertIconField
-        name={formData.name}
-        iconUrl={formData.iconUrl}
-        onChange={(iconUrl) => onChange({ iconUrl })}
-        disabled={disabled}
+      <ExpertIconField name={formData.name} iconUrl={formData.iconUrl} {...field} />
+      <TextField
+        {...field}
+        field="name"
+        value={formData.name}
+        label={t('expert_config_name_label')}
+        placeholder={t('expert_name_placeholder')}
+        limit={name_limit || 50}
+        isRequired
       />
-      <FormItem label={t('expert_config_name_label')} htmlFor="expert-name" required>
-        <Input
-          id="expert-name"
-          aria-required
-          value={formData.name}
-          onChange={({ target }) => onChange({ name: target.value })}
-          placeholder={t('expert_name_placeholder')}
-          maxLength={name_limit || 50}
-          showCount
-          disabled={disabled}
-        />
-      </FormItem>
-      {models.length > 1 && (
-        <FormItem label={t('expert_config_model_label')} htmlFor="expert-model" required>
-          <Select
-            id="expert-model"
-            value={formData.modelOption?.model_type}
-            onChange={(type) => onChange({ modelOption: models.find(({ model_type }) => model_type === type) })}
-            placeholder={t('sub_agent_model_option_placeholder')}
-            options={models.map(({ model_type: value, display_name: label }) => ({ value, label }))}
-            disabled={disabled}
-          />
-        </FormItem>
-      )}
-      <FormItem label={t('expert_config_description_label')} htmlFor="expert-description" required>
-        <Input.TextArea
-          id="expert-description"
-          aria-required
-          value={formData.description}
-          onChange={({ target }) => onChange({ description: target.value })}
-          placeholder={t('expert_config_description_placeholder')}
-          rows={3}
-          maxLength={description_limit || 200}
-          showCount
-          disabled={disabled}
-        />
-      </FormItem>
-      <FormItem label={t('expert_config_instructions_label')} htmlFor="expert-instructions">
-        <Input.TextArea
-          id="expert-instructions"
-          value={formData.instructions}
-          onChange={({ target }) => onChange({ instructions: target.value })}
-          placeholder={t('expert_config_instructions_placeholder')}
-          rows={8}
-          maxLength={system_prompt_limit || 50_000}
-          showCount
-          disabled={disabled}
-        />
-      </FormItem>
+      <ModelField {...field} models={models} chosen={formData.modelOption} />
+      <TextField
+        {...field}
+        field="description"
+        value={formData.description}
+        label={t('expert_config_description_label')}
+        placeholder={t('expert_config_description_placeholder')}
+        limit={description_limit || 200}
+        rows={3}
+        isRequired
+      />
+      <TextField
+        {...field}
+        field="instructions"
+        value={formData.instructions}
+        label={t('expert_config_instructions_label')}
+        placeholder={t('expert_config_instructions_placeholder')}
+        limit={system_prompt_limit || 50_000}
+        rows={8}
+      />
       <ExpertCapabilitiesSection
+        {...field}
         mcpCustomConfigs={formData.mcpCustomConfigs}
         subAgents={formData.subAgents}
         environmentVariables={formData.environmentVariables}
         needSupabase={formData.needSupabase}
-        onChange={onChange}
-        disabled={disabled}
       />
     </Form>
   );

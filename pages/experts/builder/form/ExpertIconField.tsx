@@ -7,13 +7,12 @@ import { Avatar } from '#pages/ui/Avatar.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Hint } from '#pages/ui/Hint.tsx';
 import { Spinner } from '#pages/ui/Spinner.tsx';
+import type { ExpertConfigFormProps } from './ExpertConfigForm.tsx';
 import styles from './ExpertIconField.module.css';
 
-interface ExpertIconFieldProps {
+interface ExpertIconFieldProps extends Pick<ExpertConfigFormProps, 'onChange' | 'disabled'> {
   readonly name: string;
   readonly iconUrl?: string;
-  readonly onChange: (iconUrl: string) => void;
-  readonly disabled: boolean;
 }
 
 /** The picture of the expert; without one its first letter stands there. */
@@ -25,7 +24,7 @@ export function ExpertIconField({ name, iconUrl, onChange, disabled }: ExpertIco
   const upload = async (file: File) => {
     setIsUploading(true);
     try {
-      onChange((await ImageUploadService.uploadImage(file)).fileUrl);
+      onChange({ iconUrl: (await ImageUploadService.uploadImage(file)).fileUrl });
     } catch (error) {
       console.error('Failed to upload the icon:', error);
       toast.error(t('expert_icon_not_uploaded'));
@@ -52,7 +51,7 @@ export function ExpertIconField({ name, iconUrl, onChange, disabled }: ExpertIco
             type="button"
             aria-label={t('expert_icon_remove')}
             className={styles.remove}
-            onClick={() => onChange('')}
+            onClick={() => onChange({ iconUrl: '' })}
           >
             <SmallCloseIcon />
           </button>

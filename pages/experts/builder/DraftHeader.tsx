@@ -1,0 +1,57 @@
+import { t } from '#pages/base/translate.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { toast } from '#pages/core/toast.ts';
+import { AddIcon } from '#pages/icons/action-icons.tsx';
+import { Avatar } from '#pages/ui/Avatar.tsx';
+import { Button } from '#pages/ui/Button.tsx';
+import { Segmented } from '#pages/ui/Segmented.tsx';
+import styles from './DraftCard.module.css';
+import { isComplete } from './draft-form.ts';
+import { selectForm, selectShownName } from './draft-state.ts';
+
+export type DraftTab = 'preview' | 'configure';
+
+interface DraftHeaderProps {
+  readonly tab: DraftTab;
+  readonly onTab: (tab: DraftTab) => void;
+  readonly isEditMode: boolean;
+  readonly isPublishing: boolean;
+  readonly onPublish: () => void;
+}
+
+/** Which expert it is, how it is shown, and the way to those who will use it. */
+export function DraftHeader({ tab, onTab, isEditMode, isPublishing, onPublish }: DraftHeaderProps) {
+  const name = useAppSelector(selectShownName);
+  const iconUrl = useAppSelector((state) => selectForm(state).iconUrl);
+  const isReady = useAppSelector((state) => isComplete(selectForm(state)));
+  const isUnsaved = useAppSelector(({ expert }) => expert.isDraftUnsaved);
+  return (
+    <header className={styles.header}>
+      <Avatar name={name} iconUrl={iconUrl} size={48} />
+      <div className={styles.names}>
+        <h2 className={styles.name}>{name}</h2>
+        <output className={styles.state}>{t(isUnsaved ? 'expert_draft_unsaved' : 'create_expert_tab_draft')}</output>
+      </div>
+      <div className={styles.actions}>
+        <Segmented<DraftTab>
+          shape="round"
+          value={tab}
+          onChange={onTab}
+          options={[
+            { label: t('create_expert_preview_btn'), value: 'preview' },
+            { label: t('create_expert_configure_btn'), value: 'configure' },
+          ]}
+        />
+        <Button
+          variant="black"
+          loading={isPublishing}
+          className={isReady ? styles.publish : styles.incomplete}
+          onClick={() => (isReady ? onPublish() : toast.warning(t('create_expert_validation_error')))}
+        >
+          {!isEditMode && !isPublishing && <AddIcon />}
+          {t(isEditMode ? 'edit_expert_edit_btn' : 'create_expert_create_btn')}
+        </Button>
+      </div>
+    </header>
+  );
+}
