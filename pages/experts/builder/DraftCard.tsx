@@ -33,11 +33,15 @@ export function DraftCard({ chatId, expertId, draft, refresh, ...header }: Draft
   };
   return (
     <section className={styles.card}>
-      <TrialEnd />
-      <DraftHeader {...header} tab={tab} onTab={choose} />
       {draft.state === 'loading' && <LateLoader />}
       {draft.state === 'failed' && <LoadFailure onRetry={draft.reload} />}
-      {draft.state === 'ready' && <DraftBody chatId={chatId} expertId={expertId} tab={tab} />}
+      {draft.state === 'ready' && (
+        <>
+          <TrialEnd />
+          <DraftHeader {...header} tab={tab} onTab={choose} />
+          <DraftBody chatId={chatId} expertId={expertId} tab={tab} />
+        </>
+      )}
     </section>
   );
 }

@@ -25,8 +25,9 @@ export const selectForm = createSelector(
   (stored, edits, model): ExpertFormData => ({ ...withDefaults(stored, model ?? AUTO_MODEL), ...edits }),
 );
 
-/** Whoever empties the name still sees which expert it is. */
-export const selectShownName = (state: AppState): string => selectForm(state).name || t('expert_new_name');
+/** Whoever empties the field is about to write another name: until then the expert keeps the one it has. */
+export const selectShownName = (state: AppState): string =>
+  selectForm(state).name || selectStoredForm(state).name || t('expert_new_name');
 
 /** By this the user knows the expert that they try. */
 export function selectIntroduction(state: AppState): string {
@@ -45,7 +46,6 @@ export const selectUnsaved = createSelector(
       ...(!stored.name && { name: t('expert_new_name') }),
       ...(!stored.modelOption && model && { modelOption: model }),
       ...others,
-      // Whoever empties the field is about to write another name: until then the expert keeps the one it has.
       ...(name && { name }),
     };
   },

@@ -3,6 +3,7 @@ import type { ModelOption } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { ExpertFormData } from '../draft-form.ts';
+import { selectShownName } from '../draft-state.ts';
 import { ExpertCapabilitiesSection } from './ExpertCapabilitiesSection.tsx';
 import styles from './ExpertConfigForm.module.css';
 import { ExpertIconField } from './ExpertIconField.tsx';
@@ -22,11 +23,12 @@ export interface ExpertConfigFormProps {
 export function ExpertConfigForm({ formData, models, onChange, disabled }: ExpertConfigFormProps) {
   const { name_limit, description_limit, system_prompt_limit } =
     useAppSelector(({ global }) => global.agentConfig?.sub_agent_mode) ?? {};
+  const name = useAppSelector(selectShownName);
   const field = { onChange, disabled };
   return (
     // No form of the browser: Enter in the name sends nothing.
     <Form layout="vertical" component="div" className={styles.form}>
-      <ExpertIconField name={formData.name} iconUrl={formData.iconUrl} {...field} />
+      <ExpertIconField name={name} iconUrl={formData.iconUrl} {...field} />
       <TextField
         {...field}
         field="name"
