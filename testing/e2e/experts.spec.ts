@@ -42,3 +42,33 @@ test('from the gallery to the answer of an expert that needs a key: what is refu
   await expect(composer(page)).toBeFocused();
   await expect(composer(page)).toBeEmpty();
 });
+
+test('a message goes to the expert on screen, however late its record comes; what another was to get waits there', async ({
+  page,
+  service,
+}) => {
+  const { experts } = service.cloud;
+  for (const name of ['Harbour clerk', 'Pilot']) {
+    const { id, chat_id: builder = 0 } = experts.create({ name });
+    experts.publish(builder, ExpertVisibility.Private);
+    experts.pin(id, true);
+  }
+  const box = page.getByRole('textbox', { name: /^Type to chat with/ });
+  const open = (name: string) => page.getByRole('complementary').getByRole('button', { name }).click();
+  await page.goto('/');
+  await open('Harbour clerk');
+  await expect(page.getByRole('heading', { name: 'Harbour clerk' })).toBeVisible();
+  await box.fill('For the clerk');
+  const record = service.hold('expert/get');
+  await open('Pilot');
+  await record.arrived;
+  await expect(box).toBeEmpty();
+  await box.fill('For the pilot');
+  await box.press('Enter');
+  await expect(chat(page).getByText('Pilot here.')).toBeVisible();
+  record.letGo();
+
+  await open('Harbour clerk');
+  await expect(box).toHaveText('For the clerk');
+  await expect(page.getByRole('heading', { name: 'Harbour clerk' })).toBeVisible();
+});
