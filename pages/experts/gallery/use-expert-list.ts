@@ -1,4 +1,4 @@
-import { useCallback, useEffect } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { ExpertSortType, ExpertVisibility } from '#contract/records/expert-codes.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { ExpertTab, fetchExpertList } from '#pages/core/store/slices/expert-slice.ts';
@@ -15,8 +15,10 @@ export function useExpertList(tab: ExpertTab) {
   const hasFailed = useAppSelector(({ expert }) => expert.error.list !== undefined);
   const sortType = useAppSelector(({ expert }) => (isMine ? ExpertSortType.CreateTimeDesc : expert.sortType));
 
+  const asked = useRef<string>(undefined);
   const load = useCallback(
     (next_token?: string) => {
+      asked.current = next_token;
       const { Draft, Private, Published } = ExpertVisibility;
       const publish_statuses = isMine ? [Draft, Private, Published] : [Published];
       const page = next_token ? { next_token } : { page: 1 };
@@ -37,7 +39,7 @@ export function useExpertList(tab: ExpertTab) {
     page: nextToken,
     hasMore: hasMore && Boolean(nextToken) && !isLoading,
     loadMore: () => !isLoadingMore && load(nextToken),
-    /** What failed last: the first page, if there is none yet. */
-    retry: () => load(experts.length > 0 ? nextToken : undefined),
+    /** Asks again for the page that failed. */
+    retry: () => load(asked.current),
   };
 }
