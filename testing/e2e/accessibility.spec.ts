@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs';
-import AxeBuilder from '@axe-core/playwright';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
+import { findBarriers } from '#testing/barriers.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 /** Headings, a table, code, math, a diagram and a list of things to do; cards; a form. */
@@ -69,9 +69,7 @@ for (const route of routes) {
       if (route.startsWith('/expert')) await expect(page.getByRole('heading', { name: 'Harbour clerk' })).toBeVisible();
       await page.waitForLoadState('networkidle');
 
-      const { violations } = await new AxeBuilder({ page }).analyze();
-      const barriers = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-      expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
+      expect(await findBarriers(page)).toEqual([]);
     });
   }
 }

@@ -1,7 +1,7 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
+import { findBarriers } from '#testing/barriers.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const TEAM_OF_OTHERS = 410_000_000_003;
@@ -130,9 +130,7 @@ test('a plain member of a team uses what it shares, and changes nothing', async 
 for (const colorScheme of ['light', 'dark'] as const) {
   test(`the dialogs have no serious barrier in the ${colorScheme} theme`, async ({ page, shell: _shell }) => {
     const expectNoBarrier = async () => {
-      const { violations } = await new AxeBuilder({ page }).include('[role="dialog"]').analyze();
-      const barriers = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-      expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
+      expect(await findBarriers(page, '[role="dialog"]')).toEqual([]);
     };
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
     await openConnectors(page);

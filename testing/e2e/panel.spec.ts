@@ -1,8 +1,8 @@
-import AxeBuilder from '@axe-core/playwright';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { chat, composer } from '#testing/chat-page.ts';
+import { findBarriers } from '#testing/barriers.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 test('the panel follows the agent, leaves the keyboard to the user, and stays closed once it was closed', async ({
@@ -59,9 +59,7 @@ test('the panel follows the agent, leaves the keyboard to the user, and stays cl
   await expect(chat(page).getByText('ls docs')).toBeVisible();
   await expect(panel.getByText('const high = 12;')).toBeVisible();
   await expect(step).toBeFocused();
-  const { violations } = await new AxeBuilder({ page }).include('#kvd-studio').analyze();
-  const barriers = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-  expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
+  expect(await findBarriers(page, '#kvd-studio')).toEqual([]);
 
   await tab('File Writing').press('ArrowRight');
   await expect(tab('Current Process')).toBeFocused();

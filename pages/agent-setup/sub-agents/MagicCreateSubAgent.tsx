@@ -48,7 +48,7 @@ export function MagicCreateSubAgent({ magic }: { readonly magic: MagicCreate }) 
             onEnter={() => void submit()}
             placeholder={t('magic_create_placeholder')}
             disabled={isCreating}
-            takesFocus
+            takesFocus={!isCreating}
             minHeight="24px"
             className={styles.editor}
           />

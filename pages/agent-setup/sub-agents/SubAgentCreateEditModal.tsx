@@ -11,7 +11,7 @@ import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Select } from '#pages/ui/Select.tsx';
 import { FormFooter } from '../FormFooter.tsx';
-import { leaveForm } from '../leave-form.ts';
+import { type FormHandle, leaveForm } from '../leave-form.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
 import { ToolGroupChoice } from './ToolGroupChoice.tsx';
@@ -21,13 +21,8 @@ import styles from './SubAgentCreateEditModal.module.css';
 /** Every sub-agent has them. */
 const DEFAULT_TOOL_GROUPS: ToolGroupType[] = [ToolGroupType.File, ToolGroupType.Bash];
 
-/** Lets the dialog around the form ask before it closes: `leaveForm(form.current.hasUnsavedChanges(), close)`. */
-export interface SubAgentCreateEditHandle {
-  readonly hasUnsavedChanges: () => boolean;
-}
-
 interface SubAgentCreateEditModalProps {
-  readonly ref?: Ref<SubAgentCreateEditHandle>;
+  readonly ref?: Ref<FormHandle>;
   /** The sub-agent to edit; without one a new one is made. Another one needs a form of its own, by its `key`. */
   readonly initialData?: Partial<SubAgent>;
   /** Chosen from the start for a new sub-agent, beside those that it always has. */

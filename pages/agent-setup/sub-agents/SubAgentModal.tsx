@@ -4,9 +4,9 @@ import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { type DialogProps, openDialog } from '#pages/core/store/dialogs.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { leaveForm } from '../leave-form.ts';
+import { type FormHandle, leaveForm } from '../leave-form.ts';
 import { SubAgentCloseConfirm } from './SubAgentCloseConfirm.tsx';
-import { type SubAgentCreateEditHandle, SubAgentCreateEditModal } from './SubAgentCreateEditModal.tsx';
+import { SubAgentCreateEditModal } from './SubAgentCreateEditModal.tsx';
 import { SubAgentManager } from './SubAgentManager.tsx';
 import { SubAgentModalType } from './sub-agent-request.ts';
 import { useMagicCreate } from './use-magic-create.ts';
@@ -21,7 +21,7 @@ const TITLES: Readonly<Record<SubAgentModalType, TextKey>> = {
 /** The user's sub-agents: the list of them, and the form of one. */
 export default function SubAgentModal({ isOpen, request, close }: DialogProps<'subAgents'>) {
   const { type, subAgent } = request;
-  const form = useRef<SubAgentCreateEditHandle>(null);
+  const form = useRef<FormHandle>(null);
   const magic = useMagicCreate();
   const [isClosing, setIsClosing] = useState(false);
 
