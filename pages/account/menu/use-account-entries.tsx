@@ -38,7 +38,7 @@ export function useAccountEntries(): readonly DropdownMenuItem[] {
   };
 
   const entries: readonly (DropdownMenuItem | false)[] = [
-    isRegistered('dialog', 'database') && {
+    {
       key: 'database',
       label: t('supabase_integration'),
       icon: <SupabaseLogoIcon />,

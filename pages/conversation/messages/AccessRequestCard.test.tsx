@@ -6,7 +6,6 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
-import { register } from '#pages/core/registry.ts';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
 import { closeDialog } from '#pages/core/store/dialogs.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
@@ -39,7 +38,6 @@ beforeEach(() => {
   vi.spyOn(document, 'hasFocus').mockReturnValue(true);
   for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
   keepStore(buildStore({ ...idleReducers, history: historyReducer }));
-  register('dialog', ['secrets']);
   appStore.dispatch(historyActions.setCurrentChat({ chat_id: CHAT, messages: [request] }));
 });
 

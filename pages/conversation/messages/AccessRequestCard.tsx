@@ -2,7 +2,6 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { t, tIn } from '#pages/base/translate.ts';
 import { SupabaseModalScope } from '#pages/agent-setup/project/access-requests.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
 import { KeyIcon } from '#pages/icons/app-icons.tsx';
@@ -27,12 +26,11 @@ export function AccessRequestCard({ chatId, language }: AccessRequestCardProps) 
 function Card({ chatId, message, language }: AccessRequestCardProps & { readonly message: ChatMessage }) {
   const { sendMessage } = useChatSocket({ autoConnect: false });
   const isSecret = accessAskedFor(message) === 'secrets';
-  const hasDialog = isRegistered('dialog', isSecret ? 'secrets' : 'database');
   const open = (isUnasked: boolean) => {
     if (isSecret) openDialog('secrets', { chatId, message });
     else openDialog('database', { type: SupabaseModalScope.Chat, chatId, isUnasked });
   };
-  useQuietOpening(hasDialog ? message.msg_id : undefined, () => open(true));
+  useQuietOpening(message.msg_id, () => open(true));
   const goOn = isSecret ? 'please_continue_the_task' : 'please_continue_the_task_without_supabase';
   return (
     <StatusCard
@@ -43,11 +41,9 @@ function Card({ chatId, message, language }: AccessRequestCardProps & { readonly
       textColor={styles.text}
       hiddenBtn
     >
-      {hasDialog && (
-        <Button variant="black" onClick={() => open(false)}>
-          {tIn(language, isSecret ? 'set_secret' : 'connect')}
-        </Button>
-      )}
+      <Button variant="black" onClick={() => open(false)}>
+        {tIn(language, isSecret ? 'set_secret' : 'connect')}
+      </Button>
       <Button
         variant="grayOutline"
         onClick={() => void sendMessage(tIn(language, goOn), { chat_id: chatId, attachments: [] })}

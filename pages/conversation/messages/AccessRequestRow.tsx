@@ -9,7 +9,6 @@ import { SupabaseModalScope } from '#pages/agent-setup/project/access-requests.t
 import { useChatIdContext } from '#pages/content/chat-surroundings.ts';
 import { StepChip } from '#pages/content/steps/StepChip.tsx';
 import { IDLE_CHAT_STATUSES } from '#pages/core/chat-constants.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { KeyIcon } from '#pages/icons/app-icons.tsx';
@@ -44,7 +43,7 @@ export function AccessRequestRow({ data, language }: AccessRequestRowProps) {
     }
   };
   const hasFailed = call.status === ToolCallStatus.Failed;
-  const mayOpen = isOfOpenChat && !hasFailed && isRegistered('dialog', asked);
+  const mayOpen = isOfOpenChat && !hasFailed;
   return (
     <StepChip
       icon={<KeyIcon />}

@@ -1,14 +1,14 @@
 import { Form } from 'antd';
-import { useId, useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
 import { t } from '#pages/base/translate.ts';
-import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { toast } from '#pages/core/toast.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import type { SecretRequest } from '../access-requests.ts';
+import { useAgentGoesOn } from '../use-agent-goes-on.ts';
 import { SecretInput } from '../variables/SecretInput.tsx';
 import styles from './GetSecretsModal.module.css';
 import { saveSecrets } from './save-secrets.ts';
@@ -26,13 +26,18 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
     setTyped(undefined);
     close();
   };
-  const { sendMessage } = useChatSocket({ autoConnect: false, onMessageSent: leave });
 
   // Another request begins anew.
   const hasTyped = typed?.request === request;
   const values = hasTyped ? typed.values : initialValues;
   const names = askedNames(request);
   const filled = names.filter((name) => values[name]);
+
+  const { goesOn, letAgentGoOn } = useAgentGoesOn(request.chatId, leave);
+  const isAnswered = isOpen && goesOn && !disabled && !hasTyped;
+  useEffect(() => {
+    if (isAnswered) close();
+  }, [isAnswered, close]);
 
   const submit = async () => {
     if (allRequired && filled.length < names.length) return toast.error(t('please_fill_all_secret_keys'));
@@ -41,8 +46,8 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
     try {
       if (!(await saveSecrets(request, Object.fromEntries(filled.map((name) => [name, values[name] ?? '']))))) return;
       // The agent gets the names only. The dialog stays until the chat has them.
-      if (request.chatId === undefined || request.skipSendMessage) leave();
-      else await sendMessage(filled.join(' '), { chat_id: request.chatId, attachments: [] });
+      if (request.skipSendMessage) leave();
+      else await letAgentGoOn(filled.join(' '));
     } finally {
       setIsSaving(false);
     }

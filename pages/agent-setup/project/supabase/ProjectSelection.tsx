@@ -2,10 +2,10 @@ import { useState } from 'react';
 import type { SupabaseConfigEntry } from '#contract/records/user.ts';
 import { t, tIn } from '#pages/base/translate.ts';
 import { languageOfChat } from '#pages/chat/history/message-changes.ts';
-import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
 import type { DialogRequests } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { Button } from '#pages/ui/Button.tsx';
+import { useAgentGoesOn } from '../use-agent-goes-on.ts';
 import { saveChatBackendConfig } from '../save-chat-backend-config.ts';
 import { OrganizationMenu } from './OrganizationMenu.tsx';
 import { prepareProject } from './prepare-project.ts';
@@ -25,16 +25,17 @@ export function ProjectSelection({ request, supabase, close }: ProjectSelectionP
   const { chatId, onConfigured } = request;
   const organizations = useSupabaseProjects();
   const chat = useAppSelector(({ history }) => history.chatHistoryMap[chatId ?? 0]);
-  const [picked, setPicked] = useState<{ readonly organization: string; readonly project?: string }>();
+  const [picked, setPicked] = useState(() => connectedProject(chat?.backend_config?.supabase_config));
   const [isConnecting, setIsConnecting] = useState(false);
-  const { sendMessage } = useChatSocket({ autoConnect: false, onMessageSent: close });
 
-  const organization = picked ? organizations.find(({ id }) => id === picked.organization) : suggest(organizations);
+  const organization = organizations.find(({ id }) => id === picked?.organization) ?? suggest(organizations);
   const usable = organization?.projects.filter(isUsable) ?? [];
-  const project = picked
-    ? (usable.find((entry) => entry.project_id === picked.project) ?? (usable.length === 1 ? usable[0] : undefined))
-    : usable[0];
+  // Whoever picks an organization also picks one of its projects, if there are several.
+  const isOpenChoice = organization?.id === picked?.organization && usable.length > 1;
+  const project =
+    usable.find((entry) => entry.project_id === picked?.project) ?? (isOpenChoice ? undefined : usable[0]);
   const isBusy = isConnecting || supabase.loading;
+  const { letAgentGoOn } = useAgentGoesOn(chatId, close);
 
   const create = async () => {
     if (!organization) return;
@@ -51,8 +52,7 @@ export function ProjectSelection({ request, supabase, close }: ProjectSelectionP
         onConfigured?.(prepared);
         close();
       } else if (await saveChatBackendConfig(chatId, { supabase_config: prepared })) {
-        const goOn = tIn(chat && languageOfChat(chat), 'please_continue_the_task_with_supabase');
-        await sendMessage(goOn, { chat_id: chatId, attachments: [] });
+        await letAgentGoOn(tIn(chat && languageOfChat(chat), 'please_continue_the_task_with_supabase'));
       }
     } finally {
       setIsConnecting(false);
@@ -88,6 +88,14 @@ export function ProjectSelection({ request, supabase, close }: ProjectSelectionP
     </>
   );
 }
+
+interface Choice {
+  readonly organization: string;
+  readonly project?: string;
+}
+
+const connectedProject = ({ organization_id, project_id }: Partial<SupabaseConfigEntry> = {}): Choice | undefined =>
+  organization_id ? { organization: organization_id, project: project_id } : undefined;
 
 /** The newest organization that has something to choose. */
 const suggest = (organizations: readonly OrganizationWithProjects[]) =>

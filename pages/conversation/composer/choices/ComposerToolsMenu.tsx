@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { ChatType } from '#contract/records/chat.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import { t } from '#pages/base/translate.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
@@ -64,7 +63,7 @@ function useMainItems(setPage: (page: Page) => void): readonly DropdownMenuItem[
     items.push(pageRow('subAgents', t('sub_agent_btn'), <ModeSubAgentIcon />, setPage));
   }
   items.push(pageRow('connectors', 'MCP', <McpIcon />, setPage));
-  if (hasProject && isRegistered('dialog', 'projectSettings')) {
+  if (hasProject) {
     items.push({
       key: 'project',
       label: t('headline_project_settings'),
