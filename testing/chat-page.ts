@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 
 // What tests look for on a page with a chat, by the names that its users know.
 
@@ -11,4 +11,14 @@ export const task = (page: Page, name: string | RegExp) => tasks(page).getByRole
 export async function say(page: Page, text: string): Promise<void> {
   await composer(page).fill(text);
   await page.keyboard.press('Enter');
+}
+
+/** The dialog for what the agent asks for: it comes by itself, and the button in the chat opens it, too. */
+export async function openAsked(page: Page, button: string, name: string) {
+  const dialog = page.getByRole('dialog', { name });
+  await expect(async () => {
+    if (!(await dialog.isVisible())) await chat(page).getByRole('button', { name: button }).click({ timeout: 1000 });
+    await expect(dialog).toBeVisible({ timeout: 1000 });
+  }).toPass();
+  return dialog;
 }

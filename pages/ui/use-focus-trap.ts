@@ -28,7 +28,10 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
       const before = cameFrom.current;
       cameFrom.current = null;
       const isFocusFree = document.activeElement === document.body || element.contains(document.activeElement);
-      if (isFocusFree && before instanceof HTMLElement) before.focus({ preventScroll: true });
+      if (!isFocusFree || !(before instanceof HTMLElement)) return;
+      // What the dialog was opened with may be gone, as the row that it has deleted.
+      const target = before.isConnected ? before : traps.at(-1);
+      target?.focus({ preventScroll: true });
     };
   }, [frame, isOpen]);
 

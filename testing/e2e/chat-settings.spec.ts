@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { MessageType } from '#contract/records/message.ts';
 import { expect, test } from '#testing/application.ts';
-import { chat, composer, say } from '#testing/chat-page.ts';
+import { chat, composer, openAsked, say } from '#testing/chat-page.ts';
 
 async function openSettings(page: Page, tab: string) {
   await page.getByRole('button', { name: 'Tools' }).click();
@@ -18,12 +18,8 @@ test('the agent asks for keys, and goes on with those that the user gives', asyn
   await application.start();
   const page = await application.page('/');
   await say(page, 'Ask for secrets');
-  const card = chat(page).getByRole('button', { name: 'Set Secret' });
-  await expect(card).toBeVisible();
   await composer(page).fill('Half a thought');
-  await card.click();
-
-  const dialog = page.getByRole('dialog', { name: 'Get Secrets' });
+  const dialog = await openAsked(page, 'Set Secret', 'Get Secrets');
   await dialog.getByLabel('WEATHER_API_KEY').fill('key of mine');
   application.service.plan({ path: 'send_msg', trouble: { status_code: 7, status_msg: 'Not now' } });
   await dialog.getByRole('button', { name: 'Submit' }).click();
@@ -43,8 +39,7 @@ test('keys go to the chat that they were asked for, and the user stays where the
   await application.start();
   const page = await application.page('/');
   await say(page, 'Ask for secrets');
-  await chat(page).getByRole('button', { name: 'Set Secret' }).click();
-  const dialog = page.getByRole('dialog', { name: 'Get Secrets' });
+  const dialog = await openAsked(page, 'Set Secret', 'Get Secrets');
   await dialog.getByLabel('TIDES_API_KEY').fill('key of mine');
 
   const asking = Number(new URL(page.url()).searchParams.get('id'));
@@ -94,7 +89,7 @@ test('a secret goes to the service, and leaves no trace on the way', async ({ ap
   await page.keyboard.press('Escape');
 
   await say(page, 'Ask for secrets');
-  await chat(page).getByRole('button', { name: 'Set Secret' }).click();
+  await openAsked(page, 'Set Secret', 'Get Secrets');
   service.plan({ path: 'update_chat_backend_config', trouble: 500 });
   await page.getByLabel('WEATHER_API_KEY').fill(`${MARK}-3`);
   await page.getByRole('button', { name: 'Submit' }).click();

@@ -3,7 +3,6 @@ import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { openUrl } from '#pages/core/open-url.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { logoutUser } from '#pages/core/sign-in/logout-user.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { hasOpenDialog } from '#pages/ui/open-dialogs.ts';
 
 /** Nobody is in the middle of a word. */
@@ -6,6 +7,9 @@ const QUIET_MS = 2000;
 const LOOK_EVERY_MS = 250;
 
 const opened = new Set<number>();
+
+/** One that was asked for may still be loading. */
+const isDialogWanted = () => hasOpenDialog() || Object.keys(appStore.getState().dialogs).length > 0;
 
 /** Opens something by itself: once, in the page that the user looks at, when they don't type and no dialog is open. */
 export function useQuietOpening(id: number | undefined, open: () => void): void {
@@ -17,7 +21,7 @@ export function useQuietOpening(id: number | undefined, open: () => void): void 
       typedAt = performance.now();
     };
     const timer = setInterval(() => {
-      if (!document.hasFocus() || hasOpenDialog() || performance.now() - typedAt < QUIET_MS) return;
+      if (!document.hasFocus() || isDialogWanted() || performance.now() - typedAt < QUIET_MS) return;
       clearInterval(timer);
       opened.add(id);
       openNow();
