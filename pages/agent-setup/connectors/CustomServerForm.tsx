@@ -1,5 +1,5 @@
 import { Form } from 'antd';
-import { type Ref, useImperativeHandle, useState } from 'react';
+import { type KeyboardEvent, type Ref, useId, useImperativeHandle, useState } from 'react';
 import { McpServerSource } from '#contract/records/connector.ts';
 import { t } from '#pages/base/translate.ts';
 import { mcpApi } from '#pages/core/api/connectors.ts';
@@ -17,8 +17,8 @@ import styles from './ConnectorForm.module.css';
 const WEB_ADDRESS = /^https?:\/\/[^\s/$.?#].[^\s]*$/i;
 
 interface Values {
-  readonly name?: string;
-  readonly mcpServerUrl?: string;
+  readonly name: string;
+  readonly mcpServerUrl: string;
 }
 
 interface CustomServerFormProps {
@@ -30,15 +30,18 @@ interface CustomServerFormProps {
 
 export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: CustomServerFormProps) {
   const { isTeamUser, canManageConnectors } = useWorkspace();
+  const mayAdd = !isTeamUser || canManageConnectors;
   const [form] = Form.useForm<Values>();
-  const { name = '', mcpServerUrl = '' } = Form.useWatch((values: Values) => values, form) ?? {};
+  const isValid = Form.useWatch(({ name, mcpServerUrl }: Partial<Values>) => {
+    return Boolean(name?.trim()) && WEB_ADDRESS.test(mcpServerUrl ?? '');
+  }, form);
   const [isSaving, setIsSaving] = useState(false);
   // The service has it already, but could not connect: the next try corrects it.
   const [serverId, setServerId] = useState<number>();
   useImperativeHandle(ref, () => ({ hasUnsavedChanges: () => !serverId && form.isFieldsTouched() }));
   const given = 'base_info' in connector ? connector.base_info : connector;
 
-  const add = async () => {
+  const add = async ({ name, mcpServerUrl }: Values) => {
     const server = { server_name: name.trim(), base_url: mcpServerUrl, server_id: serverId };
     const send = () => mcpApi.addOrEditServer({ ...server, mcp_server_type: McpServerSource.UserCustomized });
     const answer = await changeConnectors(send, t('add_mcp_failed'));
@@ -48,20 +51,27 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
     if (!id) toast.error(t('mcp_server_id_missing'));
     else if ((await connectMcpOauth(id)) !== 'failed') onAdded();
   };
-  const save = async () => {
+  const save = async (values: Values) => {
+    if (isSaving || !mayAdd) return;
     setIsSaving(true);
-    await add();
+    await add(values);
     setIsSaving(false);
+  };
+  // The button may not yet know that the form is complete.
+  const submit = (event: KeyboardEvent) => {
+    event.preventDefault();
+    form.submit();
   };
 
   const askFor = (text: string) => `${t('please_enter')} ${text}`;
-  const isValid = name.trim() !== '' && WEB_ADDRESS.test(mcpServerUrl);
   return (
     <Form
       form={form}
+      // Several forms can be open at once: it tells their fields apart.
+      name={useId()}
       layout="vertical"
       initialValues={{ name: given.server_name, mcpServerUrl: given.base_url }}
-      onFinish={() => void save()}
+      onFinish={(values) => void save(values)}
     >
       <p className={styles.tip}>
         {t('custom_mcp_tips')}
@@ -72,7 +82,7 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
         label={t('custom_mcp_name')}
         rules={[{ required: true, whitespace: true, message: askFor(t('custom_mcp_name')) }]}
       >
-        <Input placeholder={t('enter_custom_mcp_name')} />
+        <Input placeholder={t('enter_custom_mcp_name')} onPressEnter={submit} />
       </FormItem>
       <FormItem
         name="mcpServerUrl"
@@ -82,14 +92,14 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
           { pattern: WEB_ADDRESS, message: t('invalid_url_format') },
         ]}
       >
-        <Input placeholder={t('mcp_server_url')} />
+        <Input placeholder={t('mcp_server_url')} onPressEnter={submit} />
       </FormItem>
       <footer className={styles.buttons}>
-        {isTeamUser && !canManageConnectors && <p className={styles.refusal}>{t('no_team_market_mcp_added')}</p>}
+        {!mayAdd && <p className={styles.refusal}>{t('no_team_market_mcp_added')}</p>}
         <Button type="button" variant="gray" disabled={isSaving} onClick={onCancel}>
           {t('cancel')}
         </Button>
-        {(!isTeamUser || canManageConnectors) && (
+        {mayAdd && (
           <Button type="submit" variant="black" disabled={!isValid} loading={isSaving}>
             {t('confirm')}
           </Button>
