@@ -9,6 +9,7 @@ import { ConnectorLogo } from './ConnectorLogo.tsx';
 import type { SelectedMcp } from './connector-requests.ts';
 import { credentialFields } from './credential-fields.ts';
 import { type ConnectorValues, readValues, saveConnector } from './save-connector.ts';
+import footer from '../FormFooter.module.css';
 import styles from './ConnectorForm.module.css';
 
 interface ConnectorFormProps {
@@ -47,19 +48,17 @@ export function ConnectorForm({ ref, connector, close }: ConnectorFormProps) {
       initialValues={readValues(connector)}
       onFinish={(values) => void save(values)}
     >
-      <div className={styles.fields}>
-        <header className={styles.header}>
-          <ConnectorLogo serverName={info.server_name ?? ''} />
-          {!isMadeInChat && (
-            <div>
-              <h3>{info.exhibit_name || info.server_name}</h3>
-              <p>{info.description}</p>
-            </div>
-          )}
-        </header>
-        {fields && <ConnectorFields isNamed={isMadeInChat} {...fields} />}
-      </div>
-      <footer className={styles.buttons}>
+      <header className={styles.header}>
+        <ConnectorLogo serverName={info.server_name ?? ''} />
+        {!isMadeInChat && (
+          <div>
+            <h3>{info.exhibit_name || info.server_name}</h3>
+            <p>{info.description}</p>
+          </div>
+        )}
+      </header>
+      {fields && <ConnectorFields isNamed={isMadeInChat} {...fields} />}
+      <footer className={footer.footer}>
         {(!remove || !fields) && (
           <Button type="button" variant="gray" disabled={isSaving} onClick={close}>
             {t('general_cancel')}

@@ -12,6 +12,7 @@ import type { FormHandle } from '../leave-form.ts';
 import { changeConnectors } from './change-connectors.ts';
 import { connectMcpOauth } from './connect-mcp-oauth.ts';
 import type { SelectedMcp } from './connector-requests.ts';
+import footer from '../FormFooter.module.css';
 import styles from './ConnectorForm.module.css';
 
 const WEB_ADDRESS = /^https?:\/\/[^\s/$.?#].[^\s]*$/i;
@@ -94,7 +95,7 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
       >
         <Input placeholder={t('mcp_server_url')} onPressEnter={submit} />
       </FormItem>
-      <footer className={styles.buttons}>
+      <footer className={footer.footer}>
         {!mayAdd && <p className={styles.refusal}>{t('no_team_market_mcp_added')}</p>}
         <Button type="button" variant="gray" disabled={isSaving} onClick={onCancel}>
           {t('cancel')}
