@@ -22,6 +22,11 @@ export const UNFRAMED_PAGES = {
   '/mini-chat': () => import('./MiniChatPage.tsx'),
 } satisfies Routes;
 
+/** Pages inside other pages of ours, which have the dialogs and hear the shell. */
+export const EMBEDDED_PAGES = {
+  '/ppt/interact': () => import('#pages/slides/frame/SlideInteractPage.tsx'),
+} satisfies Routes;
+
 /** The pages of tabs. Two routes with the same loader show one page, which stays when the address changes. */
 export const FRAMED_PAGES = {
   '/': loadConversation,
@@ -33,4 +38,4 @@ export const FRAMED_PAGES = {
   '/workspace-settings': () => import('#pages/account/workspace/settings/WorkspaceSettingsPage.tsx'),
 } satisfies Routes;
 
-export const SESSION_PAGES: Pages = { ...UNFRAMED_PAGES, ...FRAMED_PAGES };
+export const SESSION_PAGES: Pages = { ...EMBEDDED_PAGES, ...UNFRAMED_PAGES, ...FRAMED_PAGES };

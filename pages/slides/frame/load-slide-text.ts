@@ -1,0 +1,22 @@
+import { storageApi } from '#pages/core/api/storage.ts';
+import { sendThroughShell } from '#pages/core/api/proxy-transport.ts';
+
+/** Bytes that are no text in UTF-8 would come back as others: such a file isn't opened. */
+const decode = (bytes: ArrayBuffer) => new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(bytes);
+
+/**
+ * The text of a slide as it lies in its file. What the service serves at the address can be older, and has things in it
+ * that are in no file; it is read only where there is none.
+ */
+export async function loadSlideText(chatId: number, path: string | undefined, address: string): Promise<string> {
+  if (chatId && path) {
+    const {
+      error,
+      contentType = '',
+      rawContent,
+    } = await storageApi.getStorageFile({ chat_id: chatId, file_path: path });
+    if (!error && contentType.includes('html')) return decode(rawContent);
+  }
+  const { data } = await sendThroughShell({ url: address, method: 'GET', headers: {}, responseType: 'arraybuffer' });
+  return decode(data as ArrayBuffer);
+}
