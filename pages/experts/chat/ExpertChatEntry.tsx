@@ -37,12 +37,12 @@ export function ExpertChatEntry({ expertId }: { readonly expertId: number }) {
 
 /** The next chat goes to this expert, from the first moment on. Whoever leaves without a message takes it back. */
 function bindComingChat(expertId: number): () => void {
-  const { dispatch, getState } = appStore;
+  const { dispatch } = appStore;
   // After a refused message it is bound already, with the database that was chosen for it.
-  if (getState().expert.chatExpertIds[0] !== expertId) {
+  if (appStore.getState().expert.chatExpertIds[0] !== expertId) {
     dispatch(expertActions.setChatExpertState({ expertIds: [expertId], usageMode: ExpertUsageMode.Using }));
   }
   return () => {
-    if (!getState().history.currentChatId) dispatch(expertActions.clearChatExpertState());
+    if (!appStore.getState().history.currentChatId) dispatch(expertActions.clearChatExpertState());
   };
 }
