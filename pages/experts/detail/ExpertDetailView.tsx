@@ -30,6 +30,7 @@ export function ExpertDetailView({ expertId, onNavigateHome, inputComponent }: E
   const leave = useRef(onNavigateHome);
   useEffect(() => {
     if (expert) {
+      document.title = expert.name || t('expert');
       appStore.dispatch(expertActions.setChatExpertInfo({ name: expert.name, icon_url: expert.icon_url }));
     } else if (refusal) {
       toast.error(refusal);
