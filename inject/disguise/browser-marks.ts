@@ -55,11 +55,11 @@ export function hideBrowserMarks(platform: string) {
     }));
 
   attempt(() => {
-    const { get } = Object.getOwnPropertyDescriptor(HTMLIFrameElement.prototype, 'contentWindow')!;
+    const usual = Object.getOwnPropertyDescriptor(HTMLIFrameElement.prototype, 'contentWindow')!;
     Object.defineProperty(HTMLIFrameElement.prototype, 'contentWindow', {
       configurable: true,
       get(this: HTMLIFrameElement) {
-        const inner = get!.call(this) as Window | null;
+        const inner = usual.get!.call(this) as Window | null;
         attempt(() => inner && define(inner.navigator, 'webdriver', () => undefined));
         return inner;
       },
@@ -78,11 +78,9 @@ export function hideBrowserMarks(platform: string) {
   for (const name of Object.getOwnPropertyNames(window))
     if (/^(cdc_|__webdriver)/.test(name)) attempt(() => delete page[name]);
 
-  const usual = Function.prototype.toString;
-  const replaced = {
-    toString(this: unknown) {
-      return this === replaced ? 'function toString() { [native code] }' : (usual.call(this) as string);
-    },
-  }.toString;
-  Function.prototype.toString = replaced;
+  const usual = Reflect.get(Function.prototype, 'toString') as (this: unknown) => string;
+  function toString(this: unknown) {
+    return this === toString ? 'function toString() { [native code] }' : usual.call(this);
+  }
+  Function.prototype.toString = toString;
 }

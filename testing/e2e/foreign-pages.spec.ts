@@ -14,7 +14,7 @@ const PAGES: Readonly<Record<string, string>> = {
     <button onclick="for (let i = 0; i < 9; i++) open('/popup', '', 'width=300,height=200')">Open</button>
     <a href="/colour" target="_blank">Next</a>`,
   '/popup': '<script>opener.postMessage([typeof browserAPI, typeof require].join(), "*")</script>',
-  '/rights': `<iframe srcdoc="" id="frame"></iframe><script>onload = async () => {
+  '/rights': `<script>onload = async () => {
       const place = new Promise((tell) => navigator.geolocation.getCurrentPosition(() => tell('place'), () => tell('no place')));
       const clipboard = navigator.clipboard.readText().catch(() => 'no clipboard');
       document.title = [await Notification.requestPermission(), await place, await clipboard].join();
@@ -126,6 +126,12 @@ test('every call is answered, whatever the page does', async ({ application }) =
   await goTo(tab, '/endless');
   expect(await click(tab, 'button')).toMatchObject({ success: false, error: 'The page does not answer' });
   expect(await goTo(tab, '/colour')).toMatchObject({ success: true });
+
+  await application.electron.evaluate(({ webContents }) =>
+    webContents.getAllWebContents().forEach(({ debugger: devtools }) => devtools.isAttached() && devtools.detach()),
+  );
+  const read = () => tab.evaluate(() => browserAPI.getDOM());
+  await expect.poll(read).toMatchObject({ compact_structure: { e: [{ n: 'Click' }] } });
 
   await application.electron.evaluate(({ webContents }) =>
     webContents

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { type DownloadItem, type Session, session } from 'electron';
 import { grantNothing } from '#main/modules/permissions/permissions.ts';
 import { getUserInfo } from '#main/modules/store/settings-store.ts';
+import { getChromeUserAgent } from './disguise.ts';
 import { LocalFiles } from './local-files.ts';
 
 const guarded = new Set<Session>();
@@ -19,6 +20,7 @@ export function getBrowserSession(): Session {
   const found = session.fromPartition(`persist:agent-browser-${account}`);
   if (!guarded.has(found)) {
     guarded.add(found);
+    found.setUserAgent(getChromeUserAgent(process.versions.chrome));
     grantNothing(found);
     askOnceForDownloads(found);
     LocalFiles.guard(found);

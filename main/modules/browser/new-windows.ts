@@ -1,11 +1,17 @@
 import type { BrowserWindow, HandlerDetails, PostBody, WebContents, WebPreferences } from 'electron';
 import { DEFAULT_SECURE_WEB_PREFERENCES } from '#main/utils/web-preferences.ts';
+import { applyStealthToWebContents } from './disguise.ts';
 import type { LocalFiles } from './local-files.ts';
 
 const POPUP_FEATURES = /popup|width=|height=|menubar=no|toolbar=no/;
 const WEB = /^https?:/i;
 
-export const FOREIGN_PAGE: WebPreferences = { ...DEFAULT_SECURE_WEB_PREFERENCES, safeDialogs: true };
+/** No page takes the keyboard from the user by going somewhere. */
+export const FOREIGN_PAGE: WebPreferences = {
+  ...DEFAULT_SECURE_WEB_PREFERENCES,
+  safeDialogs: true,
+  focusOnNavigation: false,
+};
 
 /** What a page asks to open. A window opened empty gets its address later, from the page that keeps hold of it. */
 const isEmpty = (url: string) => url === '' || url === 'about:blank';
@@ -56,6 +62,7 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles) {
   page.on('did-create-window', (window) => {
     popup = window;
     files.admitPage(window.webContents);
+    applyStealthToWebContents(window.webContents);
     answerFor(window.webContents);
     window.once('closed', () => (popup = undefined));
     window.showInactive();

@@ -40,7 +40,7 @@ export class OverlayController {
     this.destroy();
     this.window = window;
     this.bounds = bounds;
-    const view = new WebContentsView({ webPreferences: bridgePreferences() });
+    const view = new WebContentsView({ webPreferences: { ...bridgePreferences(), focusOnNavigation: false } });
     this.view = view;
     view.setBackgroundColor('#00000000');
     const page = view.webContents;

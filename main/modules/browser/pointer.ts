@@ -70,9 +70,14 @@ export async function scroll(page: PageCall, params: BrowserActionParams, size: 
   await page.pause(150);
 }
 
+/** The pointer only shows what happens, so it holds nothing up. */
+const POINTER_TIME = 500;
+
 /** Where an element lies in the view, as fractions of its size. */
 export async function placeOf({ connection, bounds }: LivePage, selector: string): Promise<Point> {
-  const { x, y } = await connection.run((page) => page.run('centerOf', selector));
+  const { x, y } = await connection.run((page) =>
+    page.limit(page.run('centerOf', selector), POINTER_TIME, 'The pointer goes on without it'),
+  );
   const place = { x: x / bounds.width, y: y / bounds.height };
   if (Math.min(place.x, place.y) < 0 || Math.max(place.x, place.y) > 1) throw new Error('Out of view');
   return place;
