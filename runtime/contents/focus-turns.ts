@@ -47,12 +47,15 @@ export function withoutFocus(view: View, holder: View | undefined, command: Para
     await host.call('lendFocus', isKey ? view.element.id : undefined);
     const sent = send(); // the browser passes it on before it hears of the next command
     await host.call('returnFocus');
-    if (page) {
+    if (other && page) {
       const isOver = sent.catch(() => {}).then(() => view.allowKey(null));
       await Promise.race([isOver, sleep(BUSY_TIME)]);
-      await other?.allowKey(null);
-      const keys = astrayKeys.splice(0).toSorted((a, b) => a.time - b.time);
-      await Promise.all(keys.map((key) => page.send('Input.dispatchKeyEvent', toCommand(key))));
+      // What comes meanwhile waits behind them
+      for (let key = takeFirstKey(); key; key = takeFirstKey()) {
+        await other.allowKey(key.key);
+        await page.send('Input.dispatchKeyEvent', toCommand(key));
+      }
+      await other.allowKey(null);
       await page.send('Emulation.setFocusEmulationEnabled', { enabled: false });
     }
     return { sent };
@@ -62,6 +65,8 @@ export function withoutFocus(view: View, holder: View | undefined, command: Para
 /** What somebody typed while the focus was lent. It goes to the page that had it. */
 const astrayKeys: KeyReport[] = [];
 export const keepKey = (report: KeyReport) => void astrayKeys.push(report);
+/** Those from different pages don't arrive in their order. */
+const takeFirstKey = () => astrayKeys.sort((a, b) => a.time - b.time).shift();
 
 function toCommand({ type, key: keyCode, control, alt, shift, meta }: KeyReport): Params {
   const modifiers = Object.entries({ control, alt, shift, meta }).flatMap(([name, isDown]) => (isDown ? [name] : []));

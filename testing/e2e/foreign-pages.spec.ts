@@ -70,7 +70,7 @@ test('the agent works on a page that nobody sees', async ({ application }) => {
   );
   expect([...colour]).toEqual([255, 0, 0, 255]); // blue, green, red
   // A tab that starts anew knows nothing of it.
-  await tab.reload();
+  await tab.reload({ waitUntil: 'commit' });
   await expect
     .poll(() => tab.evaluate(() => browserAPI.getState()))
     .toEqual({ success: false, error: 'Browser not created' });

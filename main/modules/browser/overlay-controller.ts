@@ -45,6 +45,7 @@ export class OverlayController {
     view.setBackgroundColor('#00000000');
     const page = view.webContents;
     keepToAppPages(page);
+    page.on('render-process-gone', () => this.destroy()); // what is left of it would hide the browser
     if (isDev)
       page.on('console-message', ({ level, message }) =>
         send(this.owner, browserBridge.onLog, { level: LEVELS[level], message }),
