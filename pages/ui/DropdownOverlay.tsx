@@ -1,6 +1,6 @@
 import { Dropdown as KitDropdown, type MenuProps } from 'antd';
 import clsx from 'clsx';
-import { useEffect, useRef, type KeyboardEvent, type MouseEvent } from 'react';
+import { useEffect, useRef, useState, type KeyboardEvent, type MouseEvent } from 'react';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import type { DropdownLayoutProps } from './Dropdown.tsx';
 import { findItem, itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
@@ -11,6 +11,8 @@ import './DropdownOverlay.css';
 
 /** Milliseconds. */
 const PLACED_AFTER = 50;
+/** Each menu has it, also those that open beside their item. */
+const SUB_MENU = 'quenlo-dropdown-root-sub-menu';
 
 type KitItem = NonNullable<MenuProps['items']>[number];
 
@@ -21,6 +23,7 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   const box = useRef<HTMLDivElement>(null);
   const overlay = useRef<HTMLDivElement>(null);
   const focusTrigger = useMenuTrigger(box, isOpen, disabled);
+  const [subMenus, setSubMenus] = useState<readonly string[]>([]);
 
   const focusMenu = () => {
     const item = overlay.current?.querySelector<HTMLElement>('[role="menuitem"]:not([aria-disabled])');
@@ -33,13 +36,13 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     if (!isOpen) return undefined;
     let letGo = () => {};
     const timer = setTimeout(() => {
-      if (overlay.current) letGo = holdOpenMenu(overlay.current);
+      letGo = holdOpenMenu([...document.querySelectorAll(`.${styles.overlay}, .${SUB_MENU}`)]);
     }, PLACED_AFTER);
     return () => {
       clearTimeout(timer);
       letGo();
     };
-  }, [isOpen]);
+  }, [isOpen, subMenus]);
   const closeAndReturn = () => {
     focusTrigger();
     requestOpen(false);
@@ -100,7 +103,8 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
           domEvent.preventDefault();
           pick(key);
         },
-        rootClassName: clsx('quenlo-dropdown-root-sub-menu', props.menuRootClassName),
+        rootClassName: clsx(SUB_MENU, props.menuRootClassName),
+        onOpenChange: setSubMenus,
         className: clsx('quenlo-dropdown-sub-menu', props.menuClassName),
       }}
       trigger={trigger}

@@ -9,7 +9,7 @@ import { applyStealthToWebContents } from './disguise.ts';
 import { LocalFiles } from './local-files.ts';
 import { FOREIGN_PAGE, keepToOneWindow } from './new-windows.ts';
 import { GONE, PageConnection } from './page-connection.ts';
-import { areSame, DEFAULT_BOUNDS, endView, isParked, raise, takeOut } from './view-places.ts';
+import { areSame, BORDER_RADIUS, DEFAULT_BOUNDS, endView, isParked, raise, takeOut } from './view-places.ts';
 
 /** What the agent's calls need of a view that shows a page. */
 export interface LivePage {
@@ -83,6 +83,7 @@ export class BrowserController {
     page.setAudioMuted(true);
     raise(window, view);
     view.setBounds(bounds);
+    view.setBorderRadius(BORDER_RADIUS);
     connection.open();
     return { success: true };
   }

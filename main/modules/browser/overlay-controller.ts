@@ -7,7 +7,7 @@ import { failure } from '#main/utils/failure.ts';
 import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
 import { send } from '#main/utils/send.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
-import { areSame, DEFAULT_BOUNDS, endView, isParked, raise, takeOut } from './view-places.ts';
+import { areSame, BORDER_RADIUS, DEFAULT_BOUNDS, endView, isParked, raise, takeOut } from './view-places.ts';
 
 /** The page goes on in its place in the stack, where nobody sees it. */
 const PARKING_PLACE: BrowserBounds = { x: -10_000, y: -10_000, width: 0, height: 0 };
@@ -43,6 +43,7 @@ export class OverlayController {
     const view = new WebContentsView({ webPreferences: { ...bridgePreferences(), focusOnNavigation: false } });
     this.view = view;
     view.setBackgroundColor('#00000000');
+    view.setBorderRadius(BORDER_RADIUS);
     const page = view.webContents;
     keepToAppPages(page);
     page.on('render-process-gone', () => this.destroy()); // what is left of it would hide the browser

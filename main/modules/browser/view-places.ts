@@ -3,6 +3,9 @@ import type { BrowserBounds } from '#contract/bridge/browser.ts';
 
 export const DEFAULT_BOUNDS: BrowserBounds = { x: 0, y: 0, width: 800, height: 600 };
 
+/** That of the place in the panel over which the views lie. */
+export const BORDER_RADIUS = 8;
+
 /** Pages park a view that they hide at a negative position and keep its size. */
 export const isParked = ({ x, y }: BrowserBounds) => x < 0 || y < 0;
 export const areSame = (a: BrowserBounds, b: BrowserBounds) =>

@@ -1,0 +1,77 @@
+import { act, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { MemoryRouter } from 'react-router';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { type BrowserBounds, browserBridge } from '#contract/bridge/browser.ts';
+import { historyReducer } from '#pages/chat/history/history-slice.ts';
+import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
+import { keepStore } from '#pages/core/store/app-store.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
+import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { browserActions, browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ScriptedShell } from '#testing/scripted-shell.ts';
+import AgentBrowserView from './AgentBrowserView.tsx';
+
+let shell: ScriptedShell;
+
+beforeEach(async () => {
+  await page.viewport(1000, 600);
+  const done = { success: true } as const;
+  shell = new ScriptedShell().answer(browserBridge, { setBounds: () => done, overlayShowFeedback: () => done });
+  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
+});
+
+const Menu = ({ name, left }: { readonly name: string; readonly left: number }) => (
+  <div style={{ position: 'absolute', left, top: 150 }}>
+    <Dropdown menu={[{ key: 'a', label: 'An entry' }]} placement="bottomLeft">
+      <button>{name}</button>
+    </Dropdown>
+  </div>
+);
+
+/** Where the shell was last told to draw the browser. */
+const place = () => {
+  const { x, width } = shell.calls.findLast(({ channel }) => channel === 'browser:set-bounds')
+    ?.args[0] as BrowserBounds;
+  return x < 0 ? 'out of sight' : `at ${x}, ${width} wide`;
+};
+
+test('the browser lies over its place, and steps aside for a dialog and for a menu that opens over it', async () => {
+  const store = keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer }));
+  store.dispatch(browserActions.setBrowserViewReady(true));
+  render(
+    <ThemeRoot>
+      <Provider store={store}>
+        <MemoryRouter>
+          <div style={{ position: 'absolute', left: 400, top: 0, width: 300, height: 400, display: 'flex' }}>
+            <AgentBrowserView isVisible />
+          </div>
+          <Menu name="Beside" left={0} />
+          <Menu name="Over" left={360} />
+        </MemoryRouter>
+      </Provider>
+    </ThemeRoot>,
+  );
+  const home = 'at 400, 300 wide';
+  await expect.poll(place).toBe(home);
+
+  const setDialog = (isOpen: boolean) => act(() => void store.dispatch(globalActions.setHasActiveModal(isOpen)));
+  setDialog(true);
+  expect(place()).toBe('out of sight');
+  setDialog(false);
+  await expect.poll(place).toBe(home);
+
+  screen.getByRole('button', { name: 'Over' }).click();
+  await expect.poll(place).toBe('out of sight');
+  screen.getByRole('button', { name: 'Over' }).click();
+  await expect.poll(place).toBe(home);
+
+  const told = shell.calls.length;
+  screen.getByRole('button', { name: 'Beside' }).click();
+  await screen.findByRole('menuitem', { name: 'An entry' });
+  await new Promise((settled) => setTimeout(settled, 200));
+  expect(shell.calls.slice(told)).toEqual([]);
+});
