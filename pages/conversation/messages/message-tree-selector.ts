@@ -1,21 +1,31 @@
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { buildMessageTree, type MessageTree } from '#pages/content/steps/message-tree.ts';
+import type { StreamMessage } from '#pages/chat/streaming/stream-slice.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 
+/** The messages of a chat, and those of them that are being typed out. */
+type SelectMessages = (
+  state: AppState,
+) => readonly [messages: readonly ChatMessage[], typed: Readonly<Record<number, StreamMessage>> | undefined];
+
+const ofOpenChat: SelectMessages = ({ history, stream }) => [
+  history.chatMessageHistory,
+  stream.streamMessages[history.currentChatId ?? 0],
+];
+
 /**
- * The tree of the open chat's messages. A text that streams in changes fifty times a second and is read where it is
+ * The tree of a chat's messages, of the open one's if nothing is said. A text that streams in changes fifty times a second and is read where it is
  * drawn: the tree stays the same until something else changes as well.
  */
-export function createMessageTreeSelector(): (state: AppState) => MessageTree {
+export function createMessageTreeSelector(select = ofOpenChat): (state: AppState) => MessageTree {
   let known: readonly ChatMessage[] | undefined;
   let tree: MessageTree | undefined;
 
-  return ({ history, stream }) => {
-    const { chatMessageHistory: messages, currentChatId } = history;
-    const streams = stream.streamMessages[currentChatId ?? 0] ?? {};
+  return (state) => {
+    const [messages, typed] = select(state);
     const isSame = (message: ChatMessage, index: number) => {
       const before = known?.[index];
-      return message === before || (streams[message.msg_id]?.isStreaming && before && hasOnlyGrown(before, message));
+      return message === before || (typed?.[message.msg_id]?.isStreaming && before && hasOnlyGrown(before, message));
     };
     if (tree && messages.length === known?.length && messages.every(isSame)) return tree;
     tree = buildMessageTree(messages, tree);
