@@ -134,6 +134,16 @@ test('a status is applied while the command that came with it runs; a chat that 
   await vi.waitFor(() => expect(history().chatHistoryMap[other]?.chat_title).toBe('Other tab'));
 });
 
+test('the run of a scheduled task is told by the name of the task', async () => {
+  const schedule = { instruction: 'Count boats', expression: '0 8 * * *' };
+  const task = service.addChat({ chat_title: 'Boats', is_cron_chat: true, schedule }).chat_id;
+  await appStore.dispatch(initChatMessageHistory({ chat_id: task }));
+  const run = service.addChat({ chat_title: '2030-06-04 08:00', is_cron_chat: true, parent_chat_id: task }).chat_id;
+  const status_info = { status: ChatStatus.Finished };
+  await handleAgentEvent({ type: AgentEventType.AgentStatus, chat_id: run, status_info });
+  expect(notifications.map(({ body }) => body)).toEqual(['Boats is now complete.']);
+});
+
 test('under a cover a page asks only about the task that it shows', async () => {
   const other = service.addChat({ chat_title: 'Other tab' }).chat_id;
   const session = service.addChat({ parent_chat_id: chatId }).chat_id;

@@ -74,6 +74,7 @@ function TimeField({ value, onChange }: TimeFieldProps) {
       <TimePicker
         aria-label={t('schedule_time')}
         className={styles.time}
+        classNames={{ popup: { root: styles.times } }}
         value={value}
         format={isChineseLanguage(getLanguage()) ? 'A hh:mm' : 'hh:mm A'}
         use12Hours

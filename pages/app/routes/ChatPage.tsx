@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useLocation, useSearchParams } from 'react-router';
+import { nameOfChat } from '#pages/chat/tasks/task-title.ts';
 import { ChatMessageList } from '#pages/conversation/messages/ChatMessageList.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { DotLoader } from '#pages/ui/DotLoader.tsx';
@@ -34,7 +35,9 @@ function AddressedChat() {
 
 /** The tab bears the title of its task. */
 function useTaskTitle(): void {
-  const title = useAppSelector(({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_title);
+  const title = useAppSelector(({ history }) =>
+    nameOfChat(history.chatHistoryMap[history.currentChatId ?? 0], history),
+  );
   useEffect(() => {
     if (title) document.title = title;
   }, [title]);

@@ -21,7 +21,7 @@ export function NewFeatureTip({
     <IconTooltip
       {...rest}
       tooltipClassName={clsx('new-feature-hover-tip', tooltipClassName)}
-      overlayInnerStyle={{ background: 'var(--bg_interaction_accent_focus_blue)', ...overlayInnerStyle }}
+      overlayInnerStyle={{ background: 'var(--blue_600)', ...overlayInnerStyle }}
       tooltipText={
         <div className={styles.tip}>
           <span className={styles.arrow} />
