@@ -25,7 +25,13 @@ export function CronFrequencyPicker({ value, onChange }: CronFrequencyPickerProp
     return (
       <div className={styles.row}>
         <Select aria-label={t('schedule_frequency')} disabled value="custom" options={options} />
-        <Input aria-label={t('scheduled_edit_card_task_time')} disabled value={readableExpression} />
+        <Input
+          aria-label={t('scheduled_edit_card_task_time')}
+          title={readableExpression}
+          className={styles.sentence}
+          disabled
+          value={readableExpression}
+        />
       </div>
     );
   }
