@@ -12,6 +12,8 @@ export type SecretRequest = Owner & {
   message: Pick<ChatMessage, 'tool_call'>;
   allRequired?: boolean;
   skipSendMessage?: boolean;
+  /** The dialog opens by itself: whoever goes on typing must not type into it. */
+  isUnasked?: boolean;
   initialValues?: Record<string, string>;
 };
 

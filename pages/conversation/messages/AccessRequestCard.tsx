@@ -27,7 +27,7 @@ function Card({ chatId, message, language }: AccessRequestCardProps & { readonly
   const { sendMessage } = useChatSocket({ autoConnect: false });
   const isSecret = accessAskedFor(message) === 'secrets';
   const open = (isUnasked: boolean) => {
-    if (isSecret) openDialog('secrets', { chatId, message });
+    if (isSecret) openDialog('secrets', { chatId, message, isUnasked });
     else openDialog('database', { type: SupabaseModalScope.Chat, chatId, isUnasked });
   };
   useQuietOpening(message.msg_id, () => open(true));

@@ -69,7 +69,10 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
             <SecretInput
               id={`${id}${place}`}
               placeholder={disabled ? undefined : `${t('please_input_secret_key')} ${name}`}
+              // oxlint-disable-next-line jsx-a11y/no-autofocus -- the dialog is there to type
+              autoFocus={place === 0 && !disabled && !request.isUnasked}
               value={values[name] ?? ''}
+              onPressEnter={() => void (filled.length === names.length && submit())}
               onChange={({ target }) => setTyped({ request, values: { ...values, [name]: target.value } })}
             />
           </FormItem>

@@ -48,11 +48,7 @@ export function ProjectMenu({ onPick }: ProjectMenuProps) {
 
   if (organizations.length === 0) {
     return (
-      <Button
-        variant="black"
-        loading={isBusy || supabase.account.state === 'loading'}
-        onClick={() => void supabase.connectSupabase()}
-      >
+      <Button variant="black" loading={isBusy} onClick={() => void supabase.connectSupabase()}>
         {t('project_connect_button')}
       </Button>
     );

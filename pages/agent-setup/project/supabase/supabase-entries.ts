@@ -50,12 +50,11 @@ export function entriesOf({ organizations = [], projects = [] }: SupabaseAccount
 /** The account as it is now takes the place of what was known of it; entries of other sign-ins stay. */
 export function mergeAccount(entries: Entries, account: SupabaseAccount, grant: SupabaseGrant): SupabaseConfigEntry[] {
   const now = entriesOf(account, grant);
-  const isOther = ({ organization_id: id, refresh_token }: SupabaseConfigEntry) =>
-    refresh_token !== grant.refresh_token && !now.some((entry) => entry.organization_id === id);
-  return [...entries.filter(isOther), ...now];
+  const others = dropGrant(entries, grant);
+  return [...others.filter((other) => now.every((entry) => entry.organization_id !== other.organization_id)), ...now];
 }
 
-/** The grant that covers an organization; of several the one that lasts longest. */
+/** The grant that covers an organization: of several the one that can be renewed, and that lasts longest. */
 export function grantOf(entries: Entries, organizationId: string): SupabaseGrant | undefined {
   return entries
     .filter((entry) => entry.organization_id === organizationId && entry.access_token)
@@ -64,12 +63,21 @@ export function grantOf(entries: Entries, organizationId: string): SupabaseGrant
       access_token_expires_at,
       refresh_token,
     }))
-    .toSorted((one, other) => other.access_token_expires_at - one.access_token_expires_at)[0];
+    .toSorted(
+      (one, other) =>
+        Number(Boolean(other.refresh_token)) - Number(Boolean(one.refresh_token)) ||
+        other.access_token_expires_at - one.access_token_expires_at,
+    )[0];
 }
+
+const isOf =
+  ({ access_token }: SupabaseGrant) =>
+  (entry: SupabaseConfigEntry) =>
+    entry.access_token === access_token;
 
 /** A refresh token works once, so whatever came with it needs the new tokens. */
 export const replaceGrant = (entries: Entries, before: SupabaseGrant, now: SupabaseGrant): SupabaseConfigEntry[] =>
-  entries.map((entry) => (entry.refresh_token === before.refresh_token ? { ...entry, ...now } : entry));
+  entries.map((entry) => (isOf(before)(entry) ? { ...entry, ...now } : entry));
 
-export const dropGrant = (entries: Entries, { refresh_token }: SupabaseGrant): SupabaseConfigEntry[] =>
-  entries.filter((entry) => entry.refresh_token !== refresh_token);
+export const dropGrant = (entries: Entries, grant: SupabaseGrant): SupabaseConfigEntry[] =>
+  entries.filter((entry) => !isOf(grant)(entry));

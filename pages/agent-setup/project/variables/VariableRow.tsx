@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { t } from '#pages/base/translate.ts';
+import { t, type TextKey } from '#pages/base/translate.ts';
 import { DeleteIcon, EditIcon } from '#pages/icons/action-icons.tsx';
 import { UtilityEyeIcon } from '#pages/icons/utility-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
@@ -19,19 +19,21 @@ interface VariableRowProps {
 export function VariableRow({ variable, onEdit, onDelete }: VariableRowProps) {
   const { key, value } = variable;
   const [isShown, setIsShown] = useState(false);
+  /** Who can't see the row hears which variable a button is for. */
+  const named = (action: TextKey) => ({ tip: t(action), label: `${t(action)}: ${key}` });
   return (
     <li className={styles.row}>
       <span className={styles.key} title={key}>
         {key}
       </span>
       <span className={styles.value}>{isShown ? value : '*'.repeat(Math.min(value.length, LONGEST_MASK))}</span>
-      <IconButton tip={t(isShown ? 'hide' : 'show')} onClick={() => setIsShown(!isShown)}>
+      <IconButton {...named(isShown ? 'hide' : 'show')} onClick={() => setIsShown(!isShown)}>
         <UtilityEyeIcon isVisible={isShown} />
       </IconButton>
-      <IconButton tip={t('edit')} onClick={() => onEdit(variable)}>
+      <IconButton {...named('edit')} onClick={() => onEdit(variable)}>
         <EditIcon />
       </IconButton>
-      <IconButton tip={t('confirm_delete')} onClick={() => onDelete(variable)}>
+      <IconButton {...named('confirm_delete')} onClick={() => onDelete(variable)}>
         <DeleteIcon color="currentColor" />
       </IconButton>
     </li>
