@@ -28,13 +28,13 @@ function ofChat({ history }: AppState, chatId: number): Selections {
 /** The message that begins a chat brings what was chosen for it. */
 function ofComingChat({ expert, projectDraft }: AppState): Selections {
   const { instructions, backendConfig } = projectDraft;
-  const database = expert.chatSupabaseConfig;
+  const project = backendConfig?.supabase_config;
+  const supabase_config = project?.project_id ? project : (expert.chatSupabaseConfig ?? undefined);
   return {
     expert_ids: expert.chatExpertIds,
     expert_usage_mode: expert.chatExpertUsageMode,
     instructions_text: instructions,
-    backend_config:
-      backendConfig || database ? { ...(database && { supabase_config: database }), ...backendConfig } : undefined,
+    backend_config: backendConfig || supabase_config ? { ...backendConfig, supabase_config } : undefined,
   };
 }
 

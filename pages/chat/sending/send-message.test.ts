@@ -274,7 +274,11 @@ test('what a form or a dialog sends leaves files, picked element and draft where
 test('what was set up for a new chat goes only with the message that begins it', async () => {
   const setUp = () => {
     appStore.dispatch(
-      projectDraftActions.updateProjectDraft({ instructions: 'Be brief', sensitive_param: { KEY: '1' } }),
+      projectDraftActions.updateProjectDraft({
+        instructions: 'Be brief',
+        sensitive_param: { KEY: '1' },
+        supabase_config: {},
+      }),
     );
     appStore.dispatch(expertActions.setChatExpertState({ expertIds: [7], usageMode: ExpertUsageMode.Using }));
     appStore.dispatch(expertActions.setChatSupabaseConfig({ project_id: 'p' }));

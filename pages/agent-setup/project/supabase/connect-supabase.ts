@@ -5,6 +5,7 @@ import { supabaseApi } from '#pages/core/api/supabase.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
+import { reasonOf } from './reason-of.ts';
 import { mergeAccount, toGrant } from './supabase-entries.ts';
 
 const QUIETLY = { showToast: false };
@@ -35,10 +36,10 @@ export async function connectSupabase(): Promise<boolean> {
     toast.success(t('supabase_connection_success'));
     return true;
   } catch (error) {
-    const { message } = error as Error;
-    console.error('Failed to connect Supabase:', message);
+    const reason = reasonOf(error);
+    console.error('Failed to connect Supabase:', reason);
     report('error');
-    toast.error(t('supabase_auth_failed', message));
+    toast.error(t('supabase_auth_failed', reason));
     return false;
   }
 }

@@ -1,10 +1,11 @@
-import { t, type TextKey } from '#pages/base/translate.ts';
 import type { SupabaseConfigEntry } from '#contract/records/user.ts';
+import { t, type TextKey } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { supabaseApi, type SupabaseOrganization } from '#pages/core/api/supabase.ts';
 import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
-import { entriesOf, grantOf, type SupabaseAccount } from './supabase-entries.ts';
+import { reasonOf } from './reason-of.ts';
+import { type AccountListing, entriesOf, grantOf } from './supabase-entries.ts';
 import { getValidAccessToken, knownEntries } from './supabase-grants.ts';
 import { openDashboard } from './sync-supabase.ts';
 
@@ -62,7 +63,7 @@ export async function createOrganization(): Promise<void> {
 }
 
 /** Adds what was made with the grant of an organization. */
-async function keep(account: SupabaseAccount, organizationId: string): Promise<SupabaseConfigEntry | undefined> {
+async function keep(account: AccountListing, organizationId: string): Promise<SupabaseConfigEntry | undefined> {
   let made: SupabaseConfigEntry | undefined;
   const isSaved = await changeUserExtraInfo('supabase_config_list', (entries = []) => {
     const grant = grantOf(entries, organizationId);
@@ -77,7 +78,7 @@ async function keep(account: SupabaseAccount, organizationId: string): Promise<S
 }
 
 function tellFailure(text: TextKey & `failed_to_create_${string}`, error: unknown): undefined {
-  const { message } = error as Error;
-  console.error('Failed to create something at Supabase:', message);
-  toast.error(t(text, message));
+  const reason = reasonOf(error);
+  console.error('Failed to create something at Supabase:', reason);
+  toast.error(t(text, reason));
 }

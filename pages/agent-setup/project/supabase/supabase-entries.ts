@@ -22,13 +22,13 @@ export const toGrant = ({ access_token = '', refresh_token = '', expires_in = 0 
 });
 
 /** What a grant shows of the user's account. */
-export interface SupabaseAccount {
+export interface AccountListing {
   readonly organizations?: readonly SupabaseOrganization[];
   readonly projects?: readonly SupabaseProject[];
 }
 
 /** An entry for each project, and for each organization without any. */
-export function entriesOf({ organizations = [], projects = [] }: SupabaseAccount, grant: SupabaseGrant): Entries {
+export function entriesOf({ organizations = [], projects = [] }: AccountListing, grant: SupabaseGrant): Entries {
   const nameOf = (organization: string) => organizations.find(({ id }) => id === organization)?.name;
   const empty = organizations.filter(({ id }) => !projects.some((project) => project.organization_id === id));
   return [
@@ -48,7 +48,7 @@ export function entriesOf({ organizations = [], projects = [] }: SupabaseAccount
 }
 
 /** The account as it is now takes the place of what was known of it; entries of other sign-ins stay. */
-export function mergeAccount(entries: Entries, account: SupabaseAccount, grant: SupabaseGrant): SupabaseConfigEntry[] {
+export function mergeAccount(entries: Entries, account: AccountListing, grant: SupabaseGrant): SupabaseConfigEntry[] {
   const now = entriesOf(account, grant);
   const others = dropGrant(entries, grant);
   return [...others.filter((other) => now.every((entry) => entry.organization_id !== other.organization_id)), ...now];
