@@ -20,6 +20,10 @@ const ORIGINS = {
   /** The users' databases: where they let the application in, and the dashboard. */
   supabaseOrigin: 'APP_SUPABASE_ORIGIN',
   supabaseDashboardOrigin: 'APP_SUPABASE_DASHBOARD_ORIGIN',
+  /** WeChat's QR codes, the script that shows them, and the site that takes what was scanned. */
+  wechatOrigin: 'APP_WECHAT_ORIGIN',
+  wechatScriptOrigin: 'APP_WECHAT_SCRIPT_ORIGIN',
+  wechatScanOrigin: 'APP_WECHAT_SCAN_ORIGIN',
 } as const;
 
 const TEXTS = {
@@ -30,6 +34,7 @@ const TEXTS = {
   previewSecret: ['APP_PREVIEW_SECRET', 'development-preview'],
   googleClientId: ['APP_GOOGLE_CLIENT_ID', 'development-client'],
   supabaseClientId: ['APP_SUPABASE_CLIENT_ID', 'development-client'],
+  wechatAppId: ['APP_WECHAT_APP_ID', 'development-client'],
   identityApiKey: ['APP_IDENTITY_API_KEY', ''],
   identityProjectId: ['APP_IDENTITY_PROJECT_ID', ''],
   browserSubAgentId: ['APP_BROWSER_SUB_AGENT_ID', '100000000000001'],

@@ -112,7 +112,7 @@ export class Browser {
 }
 
 function launch({ profile, port, isHeadless, switches = [] }: LaunchOptions) {
-  const hosts = ['host', 'app', 'file'].map((name) => `MAP ${name}.localhost:80 127.0.0.1:${port}`);
+  const hosts = ['host', 'app', '*.app', 'file'].map((name) => `MAP ${name}.localhost:80 127.0.0.1:${port}`);
   const args = [
     ...Object.values(SWITCHES),
     ...switches,

@@ -3,18 +3,22 @@ import { pathToFileURL } from 'node:url';
 /**
  * Chromium can't be taught a new scheme from outside, so made-up hosts lead to our loopback server. A page is
  * app://./page for the program and http://app.localhost/page for the browser: the same origin at every start, although
- * the port isn't. Local files take the same way.
+ * the port isn't. Local files take the same way. Further hosts of the scheme end in ".app.localhost" on both sides.
  */
 export const APP_ORIGIN = 'http://app.localhost';
 export const FILE_ORIGIN = 'http://file.localhost';
 
 export function toBrowserUrl(url: string) {
-  return url.replace(/^app:\/\/[^/?#]*(?=[/?#]|$)/i, APP_ORIGIN).replace(/^file:\/\/(?=\/)/i, FILE_ORIGIN);
+  return url
+    .replace(/^app:(?=\/\/[\w-]+\.app\.localhost(?:[/?#]|$))/i, 'http:')
+    .replace(/^app:\/\/[^/?#]*(?=[/?#]|$)/i, APP_ORIGIN)
+    .replace(/^file:\/\/(?=\/)/i, FILE_ORIGIN);
 }
 
 export function toAppUrl(url: string) {
   return url
     .replace(/^http:\/\/app\.localhost(?=[/?#]|$)/, 'app://.')
+    .replace(/^http:(?=\/\/[\w-]+\.app\.localhost(?:[/?#]|$))/, 'app:')
     .replace(/^http:\/\/file\.localhost(?=[/?#]|$)/, 'file://');
 }
 

@@ -38,16 +38,19 @@ async function serve(request: IncomingMessage, response: ServerResponse, answerP
     response.writeHead(200, headers).end(body);
   } else if (request.url === START_PAGE) {
     response.writeHead(200, { 'content-type': 'text/html' }).end();
-  } else if (!cookie?.includes(`guard=${guard}`) && !isForSandbox(request)) {
+  } else if (!cookie?.includes(`guard=${guard}`) && !isForFrame(request)) {
     response.writeHead(403).end('Not for you');
   } else {
     await forward(request, response, answerPage);
   }
 }
 
-/** A frame in a sandbox sends no cookies. Its files are nobody's secret, or have addresses that nobody can guess. */
-function isForSandbox({ headers: { host }, url }: IncomingMessage) {
-  return `http://${host}` === APP_ORIGIN && /^\/_(?:files|diagrams)\//.test(url!);
+/**
+ * Frames in a sandbox and on further hosts of the scheme send no cookies. Their files are nobody's secret, or have
+ * addresses that nobody can guess.
+ */
+function isForFrame({ headers: { host }, url }: IncomingMessage) {
+  return /^(?:app\.localhost\/_(?:files|diagrams)|[\w-]+\.app\.localhost)\//.test(`${host}${url}`);
 }
 
 async function forward(request: IncomingMessage, response: ServerResponse, answerPage: AnswerPage) {

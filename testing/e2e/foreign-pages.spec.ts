@@ -113,6 +113,31 @@ test('pages get one pop-up, no rights and no files but their own', async ({ appl
   await expect.poll(countPopUps).toBe(0);
 });
 
+test('scripts of other makers have a host of their own, without bridge and storage of ours', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  const message = await tab.evaluate(async (script) => {
+    const frame = document.createElement('iframe');
+    const url = new URL('/vendors/wechat.html', location.href);
+    url.hostname = 'vendors.app.localhost';
+    url.search = new URLSearchParams({ script, scanPage: script }).toString();
+    frame.src = url.href;
+    document.body.append(frame);
+    return new Promise((tell) => addEventListener('message', ({ data }) => tell(data), { once: true }));
+  }, `${site}/colour`);
+  // The script comes from nobody whom the page may ask.
+  expect(message).toEqual({ type: 'wechat:failed' });
+  const frame = tab.frames().find((one) => one.url().includes('/vendors/'))!;
+  expect(await frame.evaluate(() => [typeof desktopAPI, typeof browserAPI, localStorage.length])).toEqual([
+    'undefined',
+    'undefined',
+    0,
+  ]);
+  await expect(frame.goto(`${new URL(frame.url()).origin}/main`).then(() => frame.evaluate('1 + 1'))).resolves.toBe(2);
+  expect(await frame.evaluate(() => document.querySelector('#root')?.childElementCount)).toBe(0);
+});
+
 test('every call is answered, whatever the page does', async ({ application }) => {
   const tab = await open(application);
   await goTo(tab, '/question');

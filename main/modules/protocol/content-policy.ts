@@ -1,3 +1,5 @@
+import type { BuildSettings } from '#contract/build-settings.ts';
+
 /**
  * For pages that hold the bridge: only scripts that were built with them run. Styles, pictures and frames stay free, as
  * messages and viewers show what they are given.
@@ -25,5 +27,20 @@ const DOCUMENT_POLICIES: Readonly<Record<string, string>> = {
   ].join('; '),
 };
 
+/** Each page on the host for scripts of other makers has those of its maker, and what they need. */
+const VENDOR_POLICIES: Readonly<Record<string, (settings: BuildSettings) => readonly string[]>> = {
+  'vendors/wechat.html': ({ wechatOrigin, wechatScriptOrigin, wechatScanOrigin }) => [
+    `script-src 'self' ${wechatScriptOrigin}`,
+    `frame-src ${wechatOrigin} ${wechatScanOrigin}`,
+    "style-src 'unsafe-inline'",
+  ],
+};
+
+const withSlashes = (path: string) => path.replaceAll('\\', '/');
+
 /** The content policy of a built file, by its path below the folder of the pages. */
-export const contentPolicyOf = (path: string): string => DOCUMENT_POLICIES[path.replaceAll('\\', '/')] ?? APP_POLICY;
+export const contentPolicyOf = (path: string): string => DOCUMENT_POLICIES[withSlashes(path)] ?? APP_POLICY;
+
+/** The same on the host for scripts of other makers, where any other page can do nothing. */
+export const vendorPolicyOf = (path: string, settings: BuildSettings): string =>
+  ["default-src 'none'", ...(VENDOR_POLICIES[withSlashes(path)]?.(settings) ?? [])].join('; ');
