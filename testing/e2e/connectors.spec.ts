@@ -1,6 +1,22 @@
 import { chat, say } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/application.ts';
 
+test('the shell keeps credentials out of its log', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const page = await application.page('/');
+  const log = await page.evaluate(async () => {
+    const fields = { server_name: 'orbisk_mysql', user_env_configs: { MYSQL_PASS: 'MARKED' }, user_arg_configs: {} };
+    const url = `${desktopPlatform.serviceOrigin}/trelvo/api/v1/mcp/add_or_edit_server`;
+    await desktopAPI.proxyFetch({ url, method: 'POST', body: JSON.stringify(fields) });
+    const [newest] = await logViewerAPI.getFiles();
+    return newest ? logViewerAPI.getContent(newest.path, 2000) : [];
+  });
+  const text = log.map(({ raw }) => raw).join('\n');
+  expect(text).toContain('mcp/add_or_edit_server');
+  expect(text).not.toContain('MARKED');
+});
+
 test('a connector of one’s own, with a sign-in, is used by the next task', async ({ application }) => {
   application.signIn();
   await application.start();

@@ -45,7 +45,7 @@ function AddedCard({ server }: { readonly server: McpAddedServer }) {
 /** How an added connector is, and what can be done with it. */
 function ServerState({ server, name }: { readonly server: McpAddedServer; readonly name: string }) {
   const { canManageConnectors } = useWorkspace();
-  const googleTokens = useAppSelector(({ user }) => user.userExtraInfo?.google_auth_json);
+  const settings = useAppSelector(({ user }) => user.userExtraInfo);
   const { server_id, status, base_info: info } = server;
   if (status === McpConnectionStatus.Verifying) {
     return (
@@ -56,7 +56,7 @@ function ServerState({ server, name }: { readonly server: McpAddedServer; readon
     );
   }
   const api = googleApiOf(info.server_name);
-  const isOut = api !== undefined && !hasGoogleAccess(googleTokens, api);
+  const isOut = api !== undefined && settings !== null && !hasGoogleAccess(settings.google_auth_json, api);
   const hasFailed =
     isOut || status === McpConnectionStatus.VALIDATION_FAILED || status === McpConnectionStatus.DISCONNECTED;
   const isOwn = info.type === McpServerSource.UserCustomized;
