@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
+import { WorkspaceRole } from '#contract/records/workspace-codes.ts';
 import { findBarriers } from '#testing/barriers.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
+const TEAM_AS_ADMIN = 410_000_000_002;
 const TEAM_OF_OTHERS = 410_000_000_003;
 const HOUR = 3_600_000;
 
@@ -111,7 +113,7 @@ test('each service of Google has a token of its own, which ends with its connect
   await actFor(page, 'Google Drive', 'Delete');
   await page.getByRole('dialog', { name: 'Delete MCP' }).getByRole('button', { name: 'Delete' }).click();
   await expect(card(page, 'Google Drive')).toHaveCount(0);
-  expect(tokens()).toEqual(['orbisk_google_gmail']);
+  await expect.poll(tokens).toEqual(['orbisk_google_gmail']);
 });
 
 test('a plain member of a team uses what it shares, and changes nothing', async ({ page, shell: _shell, service }) => {
@@ -125,6 +127,28 @@ test('a plain member of a team uses what it shares, and changes nothing', async 
   await openTab(page, 'Added');
   await connectors(page).getByRole('button', { name: 'Actions for Tide Tables' }).click();
   await expect(page.getByRole('menuitem')).toHaveText(['Connect']);
+});
+
+test('whoever loses the right to add a connector learns it, and keeps what they typed', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  const { workspaces } = service.cloud;
+  workspaces.choose(TEAM_AS_ADMIN);
+  await openConnectors(page);
+  await page.getByRole('button', { name: 'Custom' }).click();
+  const form = page.getByRole('dialog', { name: 'Add Custom MCP' });
+  await form.getByLabel('Custom MCP Name').fill('Tides');
+  await form.getByLabel('Remote MCP Server URL').fill(`${service.origin}/mcp/tides`);
+  workspaces.change(TEAM_AS_ADMIN, ({ members }) => ({
+    members: members.map((member) => ({ ...member, role: WorkspaceRole.MEMBER })),
+  }));
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Only owners and admins can change the connectors of the team')).toBeVisible();
+  await expect(form).toContainText('Please contact the team admin or owner to add MCP');
+  await expect(form.getByRole('button', { name: 'Confirm' })).toHaveCount(0);
+  await expect(form.getByLabel('Custom MCP Name')).toHaveValue('Tides');
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {

@@ -113,7 +113,9 @@ test('pages get one pop-up, no rights and no files but their own', async ({ appl
   await expect.poll(countPopUps).toBe(0);
 });
 
-test('scripts of other makers have a host of their own, without bridge and storage of ours', async ({ application }) => {
+test('scripts of other makers have a host of their own, without bridge and storage of ours', async ({
+  application,
+}) => {
   application.signIn();
   await application.start();
   const tab = await application.page('/');
