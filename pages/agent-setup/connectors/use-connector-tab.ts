@@ -33,8 +33,8 @@ export function useConnectorTab({ isOpen, request }: OpenDialog) {
 
   useEffect(() => {
     // The tokens for Google, and the role in the team.
-    if (isOpen) void dispatch(fetchUserExtraInfo());
-  }, [dispatch, isOpen]);
+    if (isSeen) void dispatch(fetchUserExtraInfo());
+  }, [dispatch, isSeen]);
   useEffect(() => {
     if (isSeen) void dispatch(fetchDataByActiveTab());
   }, [dispatch, isSeen, request, active, workspaceId]);
