@@ -30,7 +30,14 @@ export function AccountHeader({ hasTeamGuide, onSwitch }: AccountHeaderProps) {
           <CopyIcon />
         </span>
       </button>
-      <IconTooltip open={hasTeamGuide} placement="right" offset={20} tooltipText={<TeamGuide />}>
+      <IconTooltip
+        open={hasTeamGuide}
+        placement="right"
+        offset={20}
+        tooltipText={<TeamGuide />}
+        // A closed menu isn't drawn anew: only inside of it does the hint go with it.
+        getPopupContainer={(anchor) => anchor.closest<HTMLElement>('.ant-dropdown') ?? document.body}
+      >
         <div>
           <WorkspaceSwitcher onSwitch={onSwitch} />
         </div>
