@@ -12,8 +12,8 @@ export type View = {
   readonly allowKey: (key: string | null) => Promise<void>;
 };
 
-/** A page that takes longer over a key doesn't hold up the others. */
-const BUSY_TIME = 300;
+/** A page that takes longer doesn't hold up the others. */
+export const BUSY_TIME = 300;
 const NEEDS_FOCUS = /^Input\.(insertText|imeSetComposition|dispatchKeyEvent)$/;
 
 let last: Promise<unknown> = Promise.resolve();
@@ -34,37 +34,52 @@ export const movesFocus = (method: string, params: Params) =>
  * and takes it with a press, so it goes back at once. Whoever had it hears nothing of that, and misses no key.
  */
 export function withoutFocus(view: View, holder: View | undefined, command: Params, send: () => Promise<Params>) {
+  const host = view.hostWindow!;
+  const other = holder?.hostWindow === host && holder !== view ? holder : undefined;
   return inTurn(async () => {
-    const host = view.hostWindow!;
-    const other = holder?.hostWindow === host && holder !== view ? holder : undefined;
-    const page = await other?.page;
-    const isKey = needsFocus(command['method']);
-    await Promise.all([
-      page?.send('Emulation.setFocusEmulationEnabled', { enabled: true }),
-      other?.allowKey(''),
-      other && view.allowKey(command['params'].key ?? ''),
-    ]);
-    await host.call('lendFocus', isKey ? view.element.id : undefined);
-    const sent = send(); // the browser passes it on before it hears of the next command
-    await host.call('returnFocus');
-    if (other && page) {
-      const isOver = sent.catch(() => {}).then(() => view.allowKey(null));
-      await Promise.race([isOver, sleep(BUSY_TIME)]);
-      // What comes meanwhile waits behind them
-      for (let key = takeFirstKey(); key; key = takeFirstKey()) {
-        await other.allowKey(key.key);
-        await page.send('Input.dispatchKeyEvent', toCommand(key));
-      }
-      await other.allowKey(null);
-      await page.send('Emulation.setFocusEmulationEnabled', { enabled: false });
+    if (other) await holdKeys(other, view, command['params'].key ?? '');
+    try {
+      await host.call('lendFocus', needsFocus(command['method']) ? view.element.id : undefined);
+      const sent = send(); // the browser passes it on before it hears of the next command
+      await host.call('returnFocus');
+      if (other) await Promise.race([sent.catch(() => {}), sleep(BUSY_TIME)]);
+      return { sent };
+    } finally {
+      if (other) await returnKeys(other, view);
     }
-    return { sent };
   });
+}
+
+async function holdKeys(holder: View, view: View, key: string) {
+  const page = await holder.page;
+  const seemFocused = page.send('Emulation.setFocusEmulationEnabled', { enabled: true });
+  await Promise.all([seemFocused, holder.allowKey(''), view.allowKey(key)]);
+}
+
+async function returnKeys(holder: View, view: View) {
+  const page = await holder.page;
+  await view.allowKey(null);
+  await deliverKeys(holder);
+  await holder.allowKey(null);
+  await page.send('Emulation.setFocusEmulationEnabled', { enabled: false });
+}
+
+/** What is typed meanwhile waits behind what was typed before. */
+async function deliverKeys(holder: View) {
+  const page = await holder.page;
+  for (let key = takeFirstKey(); key; key = takeFirstKey()) {
+    await holder.allowKey(key.key);
+    await page.send('Input.dispatchKeyEvent', toCommand(key));
+    if (!astrayKeys.length) await holder.allowKey(null);
+  }
 }
 
 /** What somebody typed while the focus was lent. It goes to the page that had it. */
 const astrayKeys: KeyReport[] = [];
-export const keepKey = (report: KeyReport) => void astrayKeys.push(report);
+export function keepKey(report: KeyReport, holder: View | undefined) {
+  astrayKeys.push(report);
+  if (holder) inTurn(() => deliverKeys(holder)).catch(() => {}); // it has gone
+}
 /** Those from different pages don't arrive in their order. */
 const takeFirstKey = () => astrayKeys.sort((a, b) => a.time - b.time).shift();
 

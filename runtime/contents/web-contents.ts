@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events';
 import { readFileSync } from 'node:fs';
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { Params, Session } from '../browser/devtools.ts';
 import { engine } from '../browser/engine.ts';
 import { NativeImage } from '../images/native-image.ts';
@@ -12,10 +13,11 @@ import type { Rgba } from '../windows/color.ts';
 import type { HostWindow } from '../windows/host-window.ts';
 import { Debugger } from './debugger.ts';
 import { findFilePaths } from './file-paths.ts';
-import { inTurn, keepKey, needsFocus } from './focus-turns.ts';
+import { BUSY_TIME, inTurn, keepKey, needsFocus } from './focus-turns.ts';
 import { AUTO_ATTACH, FrameTree, type FrameRecord } from './frame-tree.ts';
 import { toInputCommand } from './input-commands.ts';
 import { NavigationHistory } from './navigation-history.ts';
+import { describeBrowser, pageProcess } from './page-facts.ts';
 import { PageMessages } from './page-messages.ts';
 import { PausedRequests } from './paused-requests.ts';
 import { routingIdOf, WebFrameMain } from './web-frame-main.ts';
@@ -376,7 +378,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   async allowKey(key: string | null) {
     const contextId = this.#messages.preloadWorld;
     if (contextId === undefined) return;
-    await (await this.page).run(`allowedKey = ${JSON.stringify(key)}`, { contextId }).catch(() => {}); // another document
+    const told = (await this.page).run(`allowedKey = ${JSON.stringify(key)}`, { contextId });
+    await Promise.race([told.catch(() => {}), sleep(BUSY_TIME)]); // another document may have come
   }
 
   /** Calls a method of the view's element in the host page. */
@@ -582,7 +585,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   /** The page has had the key already, so the application can no longer keep it back. */
   #handleKey(report: KeyReport) {
-    if (report.isAstray) return keepKey(report);
+    if (report.isAstray) return keepKey(report, WebContents.focused);
     if (report.isUnhandled) contentsEvents.emit('unhandled-key', report);
     else this.emit('before-input-event', { preventDefault: () => {} }, { ...report, isComposing: false, location: 0 });
   }
@@ -664,30 +667,6 @@ const CONSOLE_LEVELS: Record<string, [number: number, level: string]> = {
   warning: [2, 'warning'],
   error: [3, 'error'],
 };
-
-/** Without the second part a page would find no brand and no platform in `navigator.userAgentData`. */
-function describeBrowser(userAgent: string) {
-  const fullVersion = process.versions.chrome ?? '';
-  const brand = { brand: 'Chromium', version: fullVersion.split('.')[0] };
-  const machine = {
-    platform: 'Linux',
-    platformVersion: '',
-    architecture: 'x86',
-    bitness: '64',
-    model: '',
-    mobile: false,
-  };
-  return {
-    userAgent,
-    userAgentMetadata: { ...machine, brands: [brand], fullVersionList: [{ ...brand, version: fullVersion }] },
-  };
-}
-
-/** What a sandboxed preload script finds in `process`. */
-function pageProcess() {
-  const { platform, arch, pid, versions, version, env } = process;
-  return { platform, arch, pid, versions, version, env, type: 'renderer', sandboxed: true, contextIsolated: true };
-}
 
 /** Runs in the page. */
 function addStyle(id: string, css: string) {

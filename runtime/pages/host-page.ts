@@ -189,7 +189,7 @@ export function hostPage() {
       holder = undefined;
       hideAgain?.();
       hideAgain = undefined;
-      setTimeout(() => (globalThis.allowedKey = null), 50); // what was typed just now may still come here
+      setTimeout(() => (globalThis.allowedKey = null), 300); // what was typed just now may still come here
     },
     call: (id, method, ...args) => (find(id)?.[method] as ((...args: unknown[]) => unknown) | undefined)?.(...args),
     answer(request, method, ...args) {
