@@ -34,8 +34,8 @@ const Menu = ({ name, left }: { readonly name: string; readonly left: number }) 
 
 /** Where the shell was last told to draw the browser. */
 const place = () => {
-  const { x, width } = shell.calls.findLast(({ channel }) => channel === 'browser:set-bounds')
-    ?.args[0] as BrowserBounds;
+  const told = shell.calls.findLast(({ channel }) => channel === 'browser:set-bounds');
+  const { x = 0, width } = (told?.args[0] ?? {}) as Partial<BrowserBounds>;
   return x < 0 ? 'out of sight' : `at ${x}, ${width} wide`;
 };
 

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
+import { usePageCovered } from '#pages/core/covered-page.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { ToolBrowserIcon } from '#pages/icons/tool-kind-icons.tsx';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
@@ -14,7 +15,8 @@ export default function AgentBrowserView({ isVisible }: PanelTabProps) {
   const isReady = useAppSelector(({ browser }) => browser.isBrowserViewReady);
   const isHeldHere = useAppSelector(({ browser }) => browser.isHeldHere);
   useBrowserPlace(place, isVisible);
-  useWorkingMark(isVisible && isReady);
+  const isCovered = usePageCovered();
+  useWorkingMark(isVisible && isReady && !isCovered);
   return (
     <div className={styles.browser}>
       <BrowserToolbar />
@@ -30,14 +32,18 @@ export default function AgentBrowserView({ isVisible }: PanelTabProps) {
   );
 }
 
-/** What lies over the page while the agent works on it goes when the agent stops, and its pointer with each new page. */
+/**
+ * What lies over the page while the agent works on it. It goes when the agent stops or nobody looks, and its pointer goes
+ * with each new page.
+ */
 function useWorkingMark(isOnScreen: boolean): void {
   const isWorking = useAppSelector(
     ({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status === ChatStatus.Generating,
   );
   const isLoading = useAppSelector(({ browser }) => browser.viewState.isLoading);
+  const showOverlay = isOnScreen && isWorking;
   useEffect(() => {
-    if (!isOnScreen || (isWorking && isLoading)) return;
-    browserAPI.overlayShowFeedback({ showOverlay: isWorking, params: null }).catch(() => {});
-  }, [isOnScreen, isWorking, isLoading]);
+    if (showOverlay && isLoading) return;
+    browserAPI.overlayShowFeedback({ showOverlay, params: null }).catch(() => {});
+  }, [showOverlay, isLoading]);
 }

@@ -1,5 +1,6 @@
 import type { BrowserBounds } from '#contract/bridge/browser.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
+import { isPageCovered } from '#pages/core/covered-page.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { browserActions } from './browser-slice.ts';
@@ -94,6 +95,9 @@ export function placeBrowser(bounds: BrowserBounds | undefined): void {
   place = next;
   if (hasMoved && appStore.getState().browser.isBrowserViewReady) void browserAPI.setBounds(place);
 }
+
+/** Whether anybody can look on: the browser is on the screen, and no other tab over it. */
+export const isBrowserSeen = (): boolean => place.x >= 0 && !isPageCovered();
 
 /** Asks the shell how the browser stands. */
 export async function refreshState(): Promise<void> {

@@ -5,7 +5,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { messageOf } from '../handle-tool-call.ts';
 import { browserFolder, siteLabel } from './browser-files.ts';
 import { browserActions } from './browser-slice.ts';
-import { refreshState } from './chat-browser.ts';
+import { isBrowserSeen, refreshState } from './chat-browser.ts';
 import { type BrowserAnswer, type BrowserTool, formatBrowserToolResult } from './format-browser-tool-result.ts';
 import { readPosition } from './read-position.ts';
 import { hasUserControl } from './user-control.ts';
@@ -71,7 +71,7 @@ const ACTIONS: Readonly<Record<BrowserTool, BrowserAction>> = {
 
 /** Shows over the page what the agent does. Nothing waits for it, and nothing comes of it when it fails. */
 function showFeedback(chatId: number, feedback: OverlayFeedback): void {
-  if (!hasUserControl(chatId)) browserAPI.overlayShowFeedback(feedback).catch(() => {});
+  if (isBrowserSeen() && !hasUserControl(chatId)) browserAPI.overlayShowFeedback(feedback).catch(() => {});
 }
 
 export async function runBrowserTool(
