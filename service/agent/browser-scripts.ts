@@ -44,7 +44,13 @@ function openBrowser(turn: Turn, tools: Tools) {
     if (!element) throw new Stuck(`“${title}” has no “${wanted}”`);
     await call('CLICK', { selector: element.s }, why);
   };
-  return { call, read, click };
+  /** For what may fail without harm. */
+  const attempt = async (...step: Parameters<typeof call>) => {
+    await call(...step).catch((error: unknown) => {
+      if (!(error instanceof Stuck)) throw error;
+    });
+  };
+  return { call, read, click, attempt };
 }
 
 type Browser = ReturnType<typeof openBrowser>;
@@ -80,7 +86,7 @@ async function waitForUser({ chatId, feed, signal }: Turn, { reports }: Tools): 
   return isBack ?? false;
 }
 
-export const shopForUser = withBrowser(async (turn, { call, read, click }, tools) => {
+export const shopForUser = withBrowser(async (turn, { call, read, click, attempt }, tools) => {
   await turn.say(
     turn.inLanguage(
       'I will look for a tide clock in the Harbour Shop. Watch me in the panel, or go on with your own work.',
@@ -115,7 +121,8 @@ export const shopForUser = withBrowser(async (turn, { call, read, click }, tools
     }
   }
   const { page_title: title } = await read();
-  await call('SCREENSHOT', {}, ['Keeps a picture of the order', '保存订单截图']);
+  // There is none while the application is in the background.
+  await attempt('SCREENSHOT', {}, ['Keeps a picture of the order', '保存订单截图']);
   return turn.say(
     title.startsWith('Checkout')
       ? turn.inLanguage(
@@ -130,7 +137,7 @@ export const shopForUser = withBrowser(async (turn, { call, read, click }, tools
 });
 
 /** Asks in the chat for the sign-in; the user's "continue" begins the script anew. */
-export const checkOrders = withBrowser(async (turn, { call, read }, { origin }) => {
+export const checkOrders = withBrowser(async (turn, { call, read, attempt }, { origin }) => {
   await call('NAVIGATE', { url: `${origin()}/shop/orders` }, ['Opens the orders', '打开订单']);
   const { page_url: address } = await read();
   if (address.includes('/sign-in')) {
@@ -142,12 +149,12 @@ export const checkOrders = withBrowser(async (turn, { call, read }, { origin }) 
     turn.stopReason = StopBizType.BrowserAgentSensitiveScene;
     return ChatStatus.WaitInput;
   }
-  await call('SCREENSHOT', {}, ['Keeps a picture of the orders', '保存订单截图']);
-  return turn.say(turn.inLanguage('These are your orders. I kept a picture of them.', '这是你的订单，我保存了截图。'));
+  await attempt('SCREENSHOT', {}, ['Keeps a picture of the orders', '保存订单截图']);
+  return turn.say(turn.inLanguage('These are your orders, as the shop lists them.', '这是商店列出的你的订单。'));
 });
 
 /** Goes through the rest of the shop: what a page can do to whoever drives it. */
-export const exploreShop = withBrowser(async (turn, { call, read, click }, { origin }) => {
+export const exploreShop = withBrowser(async (turn, { call, read, click, attempt }, { origin }) => {
   const shop = `${origin()}/shop`;
   await call('NAVIGATE', { url: shop }, ['Opens the shop', '打开商店']);
   await call('NAVIGATE', { url: `${shop}/help` }, ['Opens the help', '打开帮助']);
@@ -157,11 +164,8 @@ export const exploreShop = withBrowser(async (turn, { call, read, click }, { ori
   await call('GO_BACK', {}, ['Goes back', '返回']);
   await call('GO_FORWARD', {}, ['Goes forward', '前进']);
   await call('SCROLL', { direction: 'down', distance: 200 }, ['Scrolls down', '向下滚动']);
-  // A picture of the next page never comes. The page can be used all the same.
-  const visit = call('NAVIGATE', { url: `${shop}/trouble` }, ['Opens a page that misbehaves', '打开一个有问题的页面']);
-  await visit.catch((error: unknown) => {
-    if (!(error instanceof Stuck)) throw error;
-  });
+  // One of its pictures never comes. The page can be used all the same.
+  await attempt('NAVIGATE', { url: `${shop}/trouble` }, ['Opens a page that misbehaves', '打开一个有问题的页面']);
   await click('Ask something', ['Lets the page ask', '让页面提问']);
   const { page_title: title } = await read();
   return turn.say(turn.inLanguage(`I came as far as “${plain(title)}”.`, `我最后到达“${plain(title)}”。`));

@@ -29,7 +29,7 @@ test('the agent shops while the user writes; at the sign-in they take over, and 
   await shop?.getByLabel('Name').fill('Robin');
   await shop?.getByLabel('Password').fill('high-water-7');
   await shop?.getByRole('button', { name: 'Sign in' }).click();
-  await expect.poll(() => shop?.url()).toContain('/shop/checkout');
+  await shop?.waitForURL('**/shop/checkout');
   await chat(tab).getByRole('button', { name: 'End Takeover' }).click();
 
   await expect(chat(tab).getByText('the last click, “Order and pay”, is yours')).toBeVisible();
