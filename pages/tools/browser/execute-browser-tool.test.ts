@@ -196,7 +196,7 @@ for (const [tool, args, isAsked] of localCases) {
     tab.run(call(tool, args));
     if (isAsked) {
       await expect.poll(() => tab.getState().dialogs.permission).toBeTruthy();
-      tab.refuse();
+      await tab.refuse();
     }
     await reported(1);
     expect([results()[0] === 'File path is not allowed by user', acted().length]).toEqual([isAsked, isAsked ? 1 : 2]);
