@@ -4,6 +4,7 @@ import { t } from '#pages/base/translate.ts';
 import { usePageCovered } from '#pages/core/covered-page.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { ToolBrowserIcon } from '#pages/icons/tool-kind-icons.tsx';
+import { openBrowser } from '#pages/tools/browser/chat-browser.ts';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
 import styles from './AgentBrowserView.module.css';
 import { BrowserToolbar } from './BrowserToolbar.tsx';
@@ -14,6 +15,10 @@ export default function AgentBrowserView({ isVisible }: PanelTabProps) {
   const place = useRef<HTMLDivElement>(null);
   const isReady = useAppSelector(({ browser }) => browser.isBrowserViewReady);
   const isHeldHere = useAppSelector(({ browser }) => browser.isHeldHere);
+  const chatId = useAppSelector(({ history }) => history.currentChatId);
+  useEffect(() => {
+    if (chatId) openBrowser(chatId);
+  }, [chatId]);
   useBrowserPlace(place, isVisible);
   const isCovered = usePageCovered();
   useWorkingMark(isVisible && isReady && !isCovered);
