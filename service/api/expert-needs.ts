@@ -3,6 +3,7 @@ import { type McpAddedServer, McpConnectionStatus } from '#contract/records/conn
 import type { Expert, ExpertElementStatus, ExpertMcpConfig } from '#contract/records/expert.ts';
 import type { UserExtraInfo } from '#contract/records/user.ts';
 import type { Cloud } from '../server/cloud.ts';
+import type { ExpertSetup } from '../store/expert-store.ts';
 import { RecordStore } from '../store/record-store.ts';
 
 /** Connectors that every account has without adding them. */
@@ -10,7 +11,7 @@ const PRESET_CONNECTORS = ['orbisk_google_maps', 'orbisk_orbisk'];
 
 /** Whether what an expert works with is there for this account: connectors, a database and values of its variables. */
 export function checkNeeds(expert: Expert, { connectors, database, experts }: Cloud): ExpertElementStatus {
-  const wanted = expert.mcp_custom_configs_complete_set ?? expert.mcp_custom_configs ?? [];
+  const wanted = connectorsOf(expert);
   const added = connectors.added();
   const values = experts.values(expert.id);
   return {
@@ -22,6 +23,12 @@ export function checkNeeds(expert: Expert, { connectors, database, experts }: Cl
       prefill_info: JSON.stringify(values[name] ? { [name]: values[name] } : {}),
     })),
   };
+}
+
+/** Its own and those of its sub-agents, each once. */
+export function connectorsOf({ mcp_custom_configs: own = [], sub_agents = [] }: Expert): ExpertMcpConfig[] {
+  const all = [...own, ...sub_agents.flatMap(({ expert_mcp_custom_configs: configs }) => configs ?? [])];
+  return [...new Map(all.map((config) => [config.name, config])).values()];
 }
 
 const findConnector = ({ name }: ExpertMcpConfig, added: readonly McpAddedServer[]) =>
@@ -39,16 +46,24 @@ function checkConnector({ name, type }: ExpertMcpConfig, connector: McpAddedServ
   };
 }
 
-/** Whoever uses the expert needs to know where a connector is. */
-export function describeConnectors(
-  chosen: readonly ExpertMcpConfig[] | undefined,
-  { connectors }: Cloud,
-): ExpertMcpConfig[] | undefined {
+/** Whoever uses the expert needs to know where its connectors are. */
+export function describeConnectors(setup: ExpertSetup, { connectors }: Cloud): ExpertSetup {
   const added = connectors.added();
-  return chosen?.map((config) => {
+  const describe = (config: ExpertMcpConfig) => {
     const { base_url: url, type } = findConnector(config, added)?.base_info ?? {};
     return { url, type, ...config };
-  });
+  };
+  const { mcp_custom_configs: own, sub_agents } = setup;
+  return {
+    ...setup,
+    ...(own && { mcp_custom_configs: own.map(describe) }),
+    ...(sub_agents && {
+      sub_agents: sub_agents.map((subAgent) => ({
+        ...subAgent,
+        expert_mcp_custom_configs: subAgent.expert_mcp_custom_configs?.map(describe),
+      })),
+    }),
+  };
 }
 
 /** Each chat chooses its own project, so there is none before the first message. */

@@ -5,7 +5,7 @@ import type { Cloud } from '../server/cloud.ts';
 import { type Operations, post, Refusal } from '../server/operation.ts';
 import { ACCOUNT } from '../store/account-store.ts';
 import { type ExpertSetup, setupOf } from '../store/expert-store.ts';
-import { checkNeeds, describeConnectors } from './expert-needs.ts';
+import { checkNeeds, connectorsOf, describeConnectors } from './expert-needs.ts';
 
 const ALREADY_EXISTS = 1400010441;
 
@@ -53,7 +53,7 @@ export function expertOperations(cloud: Cloud): Operations {
     'expert/get': post({ id: z.int(), check_element_status: z.boolean().nullish() }, (body) => {
       const expert = experts.find(body.id);
       const needs = body.check_element_status ? checkNeeds(expert, cloud) : {};
-      return { expert_item: expert, ...needs };
+      return { expert_item: { ...expert, mcp_custom_configs_complete_set: connectorsOf(expert) }, ...needs };
     }),
     'expert/pin': post({ ...oneExpert, is_pinned: z.boolean() }, (body) => experts.pin(body.expert_id, body.is_pinned)),
     'expert/copy': post(oneExpert, (body) => ({ expert_item: experts.copy(body.expert_id) })),
@@ -72,10 +72,8 @@ export function expertOperations(cloud: Cloud): Operations {
     'expert/update_draft': post(
       { ...oneDraft, expert: z.looseObject({}), data: z.looseObject({ environments: values.optional() }).nullish() },
       (body) => {
-        const setup = setupOf(body.expert as ExpertSetup);
-        const mcp_custom_configs = describeConnectors(setup.mcp_custom_configs, cloud);
-        const changes = mcp_custom_configs ? { ...setup, mcp_custom_configs } : setup;
-        experts.changeDraft(body.chat_id, changes, body.data?.environments);
+        const setup = describeConnectors(setupOf(body.expert as ExpertSetup), cloud);
+        experts.changeDraft(body.chat_id, setup, body.data?.environments);
       },
     ),
     'expert/check_duplicate': post({ expert_id: z.int().optional(), chat_id: z.int().optional() }, (body) => {

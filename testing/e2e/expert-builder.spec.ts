@@ -2,6 +2,7 @@ import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
+import { McpServerSource } from '#contract/records/connector.ts';
 import type { Service } from '#service/start-service.ts';
 import { chat, tasks } from '#testing/chat-page.ts';
 import { installShell } from '#testing/page-test.ts';
@@ -77,6 +78,51 @@ test('what is typed without a network outlives the page, and is saved when the n
   service.cut();
   await expect.poll(() => draftOf(service, expert).instructions_text).toBe('Sort by date');
   await expect(page.getByText('Draft', { exact: true })).toBeVisible();
+});
+
+test('an expert gets connectors, a sub-agent and a secret; whoever leaves in the middle of a word loses none of it', async ({
+  page,
+  service,
+}) => {
+  const { connectors, experts } = service.cloud;
+  const address = { base_url: `${service.origin}/mcp/tides`, mcp_server_type: McpServerSource.UserCustomized };
+  connectors.save({ server_name: 'Tides', ...address });
+  const ofAnother = { name: 'Ferries', url: 'https://ferries.example/mcp' };
+  const expert = experts.create({ name: 'Clerk', description: 'Files things', mcp_custom_configs: [ofAnother] });
+  await page.goto(addressOf(expert, true));
+  await page.getByRole('button', { name: 'Select MCP for your expert' }).click();
+  await page.getByRole('menuitem', { name: /Tides/ }).click();
+
+  await page.getByRole('button', { name: 'Create Subagent' }).click();
+  const dialog = page.getByRole('dialog');
+  for (const name of ['Name', 'Description', 'System Prompt']) await field(page, name).last().fill('Reader');
+  await dialog.getByRole('checkbox', { name: /Tides/ }).check();
+  await dialog.getByRole('button', { name: 'Confirm' }).click();
+  await expect(dialog).toHaveCount(0);
+  await page.getByRole('button', { name: 'Add Environment Variables' }).click();
+  await page.getByPlaceholder('Key Name').fill('LAW_KEY');
+  await page.getByPlaceholder('Key Value').fill('s3cret');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('LAW_KEY')).toBeVisible();
+  await expect(dialog).toHaveCount(0);
+
+  await field(page, 'Instructions').fill('Sort by da');
+  await page.evaluate(() => {
+    history.pushState(null, '', '/experts');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await expect(page.getByRole('tab', { name: 'My experts' })).toBeVisible();
+  const tides = { name: 'Tides', url: address.base_url };
+  await expect
+    .poll(() => experts.draftIn(expert.chat_id ?? 0))
+    .toMatchObject({
+      expert: {
+        instructions_text: 'Sort by da',
+        mcp_custom_configs: [ofAnother, tides],
+        sub_agents: [{ name: 'Reader', expert_mcp_custom_configs: [tides] }],
+      },
+      data: { environments: { LAW_KEY: 's3cret' } },
+    });
 });
 
 test('two tabs and the agent change one draft, and nobody undoes what another has done', async ({

@@ -7,7 +7,6 @@ import { useDraft } from '#pages/chat/drafts/use-draft.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { StatusCard } from '#pages/conversation/messages/StatusCard.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import type { Loaded } from '#pages/core/use-loaded.ts';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { BuilderChatView } from '../chat/BuilderChatView.tsx';
@@ -15,15 +14,16 @@ import { ExpertBuilderInput } from '../chat/ExpertBuilderInput.tsx';
 import { sendToBuilderChat } from '../chat/send-to-builder-chat.ts';
 import styles from './BuilderChat.module.css';
 import { saveDraft } from './save-draft.ts';
+import type { Part } from './use-open-draft.ts';
 
 interface BuilderChatProps {
   readonly chatId: number;
   readonly expertId?: number;
-  readonly messages: Loaded<unknown>;
+  readonly talk: Part;
 }
 
 /** Here the user tells the agent what the expert shall be. */
-export function BuilderChat({ chatId, expertId, messages }: BuilderChatProps) {
+export function BuilderChat({ chatId, expertId, talk }: BuilderChatProps) {
   const draft = builderDraft(chatId);
   const { text, setText } = useDraft(draft);
   const hasFailed = useAppSelector(({ expert }) => expert.draftChatStatus === ChatStatus.Error);
@@ -54,8 +54,8 @@ export function BuilderChat({ chatId, expertId, messages }: BuilderChatProps) {
         opening={
           <>
             <Greeting />
-            {messages.state === 'loading' && <LateLoader />}
-            {messages.state === 'failed' && <LoadFailure onRetry={messages.reload} />}
+            {talk.state === 'loading' && <LateLoader />}
+            {talk.state === 'failed' && <LoadFailure onRetry={talk.reload} />}
           </>
         }
         ending={

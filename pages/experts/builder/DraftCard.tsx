@@ -3,7 +3,6 @@ import { useSubAgentModels } from '#pages/agent-setup/sub-agents/use-sub-agent-m
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
-import type { Loaded } from '#pages/core/use-loaded.ts';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import styles from './DraftCard.module.css';
@@ -13,12 +12,13 @@ import { selectForm, selectIntroduction, selectIsBuilding, selectShownName } fro
 import { ExpertConfigForm } from './form/ExpertConfigForm.tsx';
 import { ExpertPreviewPane } from './preview/ExpertPreviewPane.tsx';
 import { saveDraft } from './save-draft.ts';
+import type { Part } from './use-open-draft.ts';
 
 interface DraftCardProps {
   readonly chatId: number;
   readonly expertId?: number;
   readonly isEditMode: boolean;
-  readonly draft: Loaded<unknown>;
+  readonly draft: Part;
   readonly refresh: () => void;
   readonly isPublishing: boolean;
   readonly onPublish: () => void;

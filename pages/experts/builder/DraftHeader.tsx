@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -25,6 +26,10 @@ export function DraftHeader({ tab, onTab, isEditMode, isPublishing, onPublish }:
   const iconUrl = useAppSelector((state) => selectForm(state).iconUrl);
   const isReady = useAppSelector((state) => isComplete(selectForm(state)));
   const isUnsaved = useAppSelector(({ expert }) => expert.isDraftUnsaved);
+  // Several tabs can build one each.
+  useEffect(() => {
+    document.title = name;
+  }, [name]);
   return (
     <header className={styles.header}>
       <Avatar name={name} iconUrl={iconUrl} size={48} />

@@ -51,9 +51,15 @@ interface BuilderProps {
 function Builder({ chatId, isEditMode, givenExpertId }: BuilderProps) {
   const ownExpertId = useAppSelector(({ expert }) => expert.draftChat?.expert_ids?.[0]);
   const expertId = (isEditMode && givenExpertId) || ownExpertId;
-  const { draft, messages, refresh } = useOpenDraft(chatId, expertId);
+  const { draft, talk, refresh } = useOpenDraft(chatId, expertId);
   const [isAskedToPublish, setIsAskedToPublish] = useState(false);
-  const leaving = useLeaving({ chatId, isEditMode, expertId, draft, messages });
+  const leaving = useLeaving({
+    chatId,
+    expertId,
+    isEditMode,
+    isLoaded: draft.state === 'ready',
+    isTalkLoaded: talk.state === 'ready',
+  });
   const { isPublishing, publish } = usePublishing(chatId);
   const stay = () => {
     setIsAskedToPublish(false);
@@ -70,7 +76,7 @@ function Builder({ chatId, isEditMode, givenExpertId }: BuilderProps) {
         <h1 className={styles.title}>{t(isEditMode ? 'edit_expert_page_title' : 'create_expert_page_title')}</h1>
       </header>
       <div className={styles.panes}>
-        <BuilderChat chatId={chatId} expertId={expertId} messages={messages} />
+        <BuilderChat chatId={chatId} expertId={expertId} talk={talk} />
         <DraftCard
           chatId={chatId}
           expertId={expertId}
@@ -86,7 +92,7 @@ function Builder({ chatId, isEditMode, givenExpertId }: BuilderProps) {
         open={isAskedToPublish || leaving.question === 'publish'}
         onCancel={stay}
         onConfirm={(status) => void publish(status)}
-        onKeepDraft={leaving.question === 'publish' ? leaving.keepDraft : undefined}
+        onKeepDraft={leaving.question === 'publish' ? () => void leaving.keepDraft() : undefined}
         isBusy={isPublishing || leaving.isBusy}
         chatId={chatId}
         editedExpertId={isEditMode ? expertId : undefined}

@@ -42,12 +42,26 @@ export function useOpenDraft(chat_id: number, expertId: number | undefined) {
     dispatch(expertActions.setChatExpertState({ expertIds, usageMode: ExpertUsageMode.Editing }));
   }, [dispatch, expertId]);
 
+  const hasDraft = useAppSelector(({ expert }) => expert.draftExpert !== null);
+  const hasTalk = useAppSelector(({ expert }) => expert.draftChat !== null);
   const draft = useLoaded(() => appStore.dispatch(fetchDraftExpert({ chat_id })).unwrap(), [chat_id]);
-  const messages = useLoaded(() => appStore.dispatch(fetchDraftMessages({ chat_id })).unwrap(), [chat_id]);
+  const talk = useLoaded(() => appStore.dispatch(fetchDraftMessages({ chat_id })).unwrap(), [chat_id]);
   const refresh = useCallback(() => void dispatch(fetchDraftExpert({ chat_id })), [dispatch, chat_id]);
   useRefreshes(refresh);
-  return { draft, messages, refresh };
+  return { draft: partOf(draft, hasDraft), talk: partOf(talk, hasTalk), refresh };
 }
+
+/** What the builder shows, or why it doesn't yet. */
+export interface Part {
+  readonly state: 'loading' | 'failed' | 'ready';
+  readonly reload: () => void;
+}
+
+/** What did not load at first may have come with the network. */
+const partOf = ({ state, reload }: Part, isThere: boolean): Part => ({
+  state: isThere ? 'ready' : state === 'failed' ? state : 'loading',
+  reload,
+});
 
 /** The agent writes into the draft as it goes, and so may another tab. */
 function useRefreshes(refresh: () => void): void {

@@ -8,8 +8,8 @@ interface DraftLeaveDialogProps {
   readonly question?: LeaveQuestion;
   readonly isBusy: boolean;
   readonly stay: () => void;
-  readonly keepDraft: () => void;
-  readonly discard: () => void;
+  readonly keepDraft: () => Promise<void>;
+  readonly discard: () => Promise<void>;
 }
 
 /** Asks what becomes of an expert that isn't complete yet. */
@@ -19,7 +19,7 @@ export function DraftLeaveDialog({ question, isBusy, stay, keepDraft, discard }:
     text: t('expert_update_incomplete_modal_description'),
     buttons: (
       <>
-        <Button variant="grayOutline" disabled={isBusy} onClick={keepDraft}>
+        <Button variant="grayOutline" disabled={isBusy} onClick={() => void keepDraft()}>
           {t('expert_update_incomplete_leave_btn')}
         </Button>
         <Button variant="black" onClick={stay}>
@@ -33,10 +33,10 @@ export function DraftLeaveDialog({ question, isBusy, stay, keepDraft, discard }:
     text: t('expert_discard_draft_modal_description'),
     buttons: (
       <>
-        <Button variant="grayOutline" disabled={isBusy} onClick={discard}>
+        <Button variant="grayOutline" disabled={isBusy} onClick={() => void discard()}>
           {t('expert_discard_and_leave_btn')}
         </Button>
-        <Button variant="black" disabled={isBusy} onClick={keepDraft}>
+        <Button variant="black" disabled={isBusy} onClick={() => void keepDraft()}>
           {t('expert_keep_draft_btn')}
         </Button>
       </>

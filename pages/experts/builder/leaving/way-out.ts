@@ -3,7 +3,6 @@ import type { LeaveQuestion } from './use-leaving.ts';
 
 interface Leaving {
   readonly isEditMode: boolean;
-  /** Whether the draft, and what was said about it, has come from the service. */
   readonly isLoaded: boolean;
   readonly isTalkLoaded: boolean;
   readonly hasTalked: boolean;
