@@ -1,10 +1,11 @@
 import { useRef } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
+import { getLanguage } from '#pages/base/language.ts';
 import { t } from '#pages/base/translate.ts';
 import { builderDraft } from '#pages/chat/drafts/drafts.ts';
 import { useDraft } from '#pages/chat/drafts/use-draft.ts';
-import { chatApi } from '#pages/core/api/chat.ts';
+import { continueRun } from '#pages/conversation/messages/continue-run.ts';
 import { StatusCard } from '#pages/conversation/messages/StatusCard.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
@@ -59,9 +60,7 @@ export function BuilderChat({ chatId, expertId, talk }: BuilderChatProps) {
           </>
         }
         ending={
-          hasFailed && (
-            <StatusCard status={ChatStatus.Error} onClick={() => void chatApi.continueRunAgent({ chat_id: chatId })} />
-          )
+          hasFailed && <StatusCard status={ChatStatus.Error} onClick={() => void continueRun(chatId, getLanguage())} />
         }
       />
       <div className={styles.input}>

@@ -6,7 +6,7 @@ import type { AppState } from '#pages/core/store/state.ts';
 import { type ExpertFormData, toFormData, withDefaults } from './draft-form.ts';
 
 const selectEdits = ({ expert }: AppState) => expert.draftEdits;
-export const selectFirstModel = ({ models }: AppState) => models.modelsMap[AgentRole.SubAgent][0];
+const selectFirstModel = ({ models }: AppState) => models.modelsMap[AgentRole.SubAgent][0];
 
 export const selectIsBuilding = ({ expert }: AppState) => expert.draftChatStatus === ChatStatus.Generating;
 

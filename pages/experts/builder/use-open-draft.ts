@@ -72,8 +72,9 @@ function useRefreshes(refresh: () => void): void {
     return Math.max(streamed, expert.draftMessages.at(-1)?.msg_id ?? 0);
   });
   useEffect(() => {
-    if (!newestId || isCovered) return undefined;
-    const timer = setTimeout(refresh, isBuilding ? AFTER_MESSAGE_MS : 0);
+    const timer = newestId ? setTimeout(refresh, isBuilding ? AFTER_MESSAGE_MS : 0) : undefined;
     return () => clearTimeout(timer);
-  }, [newestId, isCovered, isBuilding, refresh]);
+  }, [newestId, isBuilding, refresh]);
+  // When the page comes to the front again.
+  useEffect(() => (isCovered ? refresh : undefined), [isCovered, refresh]);
 }
