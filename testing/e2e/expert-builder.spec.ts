@@ -3,6 +3,9 @@ import type { Page } from '@playwright/test';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { McpServerSource } from '#contract/records/connector.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
 import type { Service } from '#service/start-service.ts';
 import { chat, tasks } from '#testing/chat-page.ts';
 import { installShell } from '#testing/page-test.ts';
@@ -165,6 +168,29 @@ test('a run that ends while the network is away leaves the form open, and the bu
   await page.getByRole('button', { name: 'Keep draft' }).click();
   await expect(page.getByRole('button', { name: /Contract expert/ })).toBeVisible();
   await expect(tasks(page).getByRole('listitem')).toHaveCount(0);
+});
+
+test('a key that the agent asks for while it builds an expert can be given, also after a reload', async ({
+  page,
+  service,
+}) => {
+  const expert = service.cloud.experts.create({ name: 'Clerk', description: 'Files things' });
+  const { chat_id: chatId = 0 } = expert;
+  await page.goto(addressOf(expert));
+  await expect(page.getByText('What would you like to make?')).toBeVisible();
+  const tool_call = { tool_call_id: 'ask', tool_call_name: 'get_secrets', tool_type: ToolType.GetSecrets };
+  const args = { tool_call_args: JSON.stringify({ secret_keys: ['LAW_KEY'] }), tool_call_status: ToolCallStatus.Start };
+  service.cloud.feed.message(chatId, {
+    msg_type: MessageType.Agent,
+    msg_content: '',
+    tool_call: { ...tool_call, ...args },
+  });
+  service.cloud.feed.status(chatId, ChatStatus.WaitInput);
+  await expect(page.getByLabel('LAW_KEY')).toBeVisible();
+  await page.reload();
+  await page.getByLabel('LAW_KEY').fill('s3cret');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect.poll(() => service.cloud.chats.find(chatId)?.backend_config?.sensitive_param).toBeDefined();
 });
 
 test('only a draft that is new and empty goes when its builder is left', async ({ page, service }) => {

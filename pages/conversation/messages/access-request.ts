@@ -15,9 +15,11 @@ export function accessAskedFor(message: ChatMessage | undefined): 'secrets' | 'd
 
 /** The request that the open chat waits for. It stands in a card below the messages. */
 export function useOpenAccessRequest(): ChatMessage | undefined {
-  return useAppSelector(({ history }) => {
-    const status = history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status;
-    const newest = history.chatMessageHistory.at(-1);
+  return useAppSelector(({ history, expert }) => {
+    // The chat in which an expert is built has a place of its own.
+    const isBuilder = expert.draftChatId !== null && expert.draftChatId === history.currentChatId;
+    const status = isBuilder ? expert.draftChatStatus : history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status;
+    const newest = (isBuilder ? expert.draftMessages : history.chatMessageHistory).at(-1);
     return status && IDLE_CHAT_STATUSES.includes(status) && accessAskedFor(newest) ? newest : undefined;
   });
 }

@@ -5,6 +5,7 @@ import { getLanguage } from '#pages/base/language.ts';
 import { t } from '#pages/base/translate.ts';
 import { builderDraft } from '#pages/chat/drafts/drafts.ts';
 import { useDraft } from '#pages/chat/drafts/use-draft.ts';
+import { AccessRequestCard } from '#pages/conversation/messages/AccessRequestCard.tsx';
 import { continueRun } from '#pages/conversation/messages/continue-run.ts';
 import { StatusCard } from '#pages/conversation/messages/StatusCard.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
@@ -60,7 +61,12 @@ export function BuilderChat({ chatId, expertId, talk }: BuilderChatProps) {
           </>
         }
         ending={
-          hasFailed && <StatusCard status={ChatStatus.Error} onClick={() => void continueRun(chatId, getLanguage())} />
+          <>
+            <AccessRequestCard chatId={chatId} language={getLanguage()} />
+            {hasFailed && (
+              <StatusCard status={ChatStatus.Error} onClick={() => void continueRun(chatId, getLanguage())} />
+            )}
+          </>
         }
       />
       <div className={styles.input}>
