@@ -163,7 +163,7 @@ test('a run that ends while the network is away leaves the form open, and the bu
   await expect.poll(() => service.cloud.chats.find(expert.chat_id ?? 0)?.chat_status).toBe(ChatStatus.Finished);
   service.cut();
   await expect(field(page, 'Name')).toBeEnabled();
-  await expect(page.getByText('Your expert is ready to be tried')).toBeVisible();
+  await expect(chat(page).getByText('Your expert is ready to be tried')).toBeVisible();
   await leave(page);
   await page.getByRole('button', { name: 'Keep draft' }).click();
   await expect(page.getByRole('button', { name: /Contract expert/ })).toBeVisible();

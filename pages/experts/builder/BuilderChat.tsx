@@ -6,9 +6,11 @@ import { t } from '#pages/base/translate.ts';
 import { builderDraft } from '#pages/chat/drafts/drafts.ts';
 import { useDraft } from '#pages/chat/drafts/use-draft.ts';
 import { AccessRequestCard } from '#pages/conversation/messages/AccessRequestCard.tsx';
+import { AnswerAnnouncer } from '#pages/conversation/messages/AnswerAnnouncer.tsx';
 import { continueRun } from '#pages/conversation/messages/continue-run.ts';
 import { StatusCard } from '#pages/conversation/messages/StatusCard.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
+import type { AppState } from '#pages/core/store/state.ts';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { BuilderChatView } from '../chat/BuilderChatView.tsx';
@@ -23,6 +25,8 @@ interface BuilderChatProps {
   readonly expertId?: number;
   readonly talk: Part;
 }
+
+const selectTalk = ({ expert }: AppState) => expert.draftMessages;
 
 /** Here the user tells the agent what the expert shall be. */
 export function BuilderChat({ chatId, expertId, talk }: BuilderChatProps) {
@@ -69,6 +73,7 @@ export function BuilderChat({ chatId, expertId, talk }: BuilderChatProps) {
           </>
         }
       />
+      {talk.state === 'ready' && <AnswerAnnouncer chatId={chatId} select={selectTalk} />}
       <div className={styles.input}>
         <ExpertBuilderInput draft={draft} value={text} onChange={setText} onSend={() => void send()} />
       </div>

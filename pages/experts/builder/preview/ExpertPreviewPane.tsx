@@ -4,9 +4,11 @@ import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { t } from '#pages/base/translate.ts';
 import { trialDraft } from '#pages/chat/drafts/drafts.ts';
 import { useDraft } from '#pages/chat/drafts/use-draft.ts';
+import { AnswerAnnouncer } from '#pages/conversation/messages/AnswerAnnouncer.tsx';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
+import type { AppState } from '#pages/core/store/state.ts';
 import { BuilderChatView } from '../../chat/BuilderChatView.tsx';
 import { ExpertBuilderInput } from '../../chat/ExpertBuilderInput.tsx';
 import { sendToBuilderChat } from '../../chat/send-to-builder-chat.ts';
@@ -25,6 +27,8 @@ interface ExpertPreviewPaneProps {
   /** The trial runs what the service knows: saves what the user has changed, and answers whether that worked. */
   readonly saveChanges: () => Promise<boolean>;
 }
+
+const selectTrial = ({ expert }: AppState) => expert.previewMessages;
 
 /** A chat with the expert as its draft stands now, before anybody else can use it. */
 export function ExpertPreviewPane({ draftChatId, expertId, saveChanges, ...expert }: ExpertPreviewPaneProps) {
@@ -71,6 +75,7 @@ export function ExpertPreviewPane({ draftChatId, expertId, saveChanges, ...exper
         }
         ending={<DownloadTrialFiles />}
       />
+      <AnswerAnnouncer chatId={0} select={selectTrial} />
       <div className={styles.input}>
         <ExpertBuilderInput
           draft={draft}
