@@ -24,6 +24,7 @@ import { AccountStore } from './store/account-store.ts';
 import { ChatStore, type NewMessage, type StoredChat } from './store/chat-store.ts';
 import { openDatabase } from './store/database.ts';
 import { ExpertStore } from './store/expert-store.ts';
+import { DeployedSites } from './store/deployed-sites.ts';
 import { ObjectStore } from './store/object-store.ts';
 import { SupabaseAccount } from './store/supabase-account.ts';
 import { WorkspaceStore } from './store/workspace-store.ts';
@@ -107,7 +108,17 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const feed = new ChatFeed(chats, channel);
   const connectors = new ConnectorStore(database, workspaces, pace, origin);
   const connections = new Connections(connectors, origin);
-  const agent = new Agent(feed, pace, { origin, storageOrigin, experts, objects, reports, connectors, connections });
+  const sites = new DeployedSites(chats, objects, origin);
+  const agent = new Agent(feed, pace, {
+    origin,
+    storageOrigin,
+    experts,
+    objects,
+    sites,
+    reports,
+    connectors,
+    connections,
+  });
   const schedules = new Schedules(feed, agent);
   const switches = { hasAnnouncements: false, isBusy: false };
   const cloud: Cloud = {
@@ -122,6 +133,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     chats,
     experts,
     objects,
+    sites,
     supabase: new SupabaseAccount(database, origin),
     keys,
     feed,

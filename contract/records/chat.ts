@@ -2,7 +2,7 @@ import type { ExpertUsageMode } from './expert-codes.ts';
 import type { MessageAttachment } from './message.ts';
 import type { SubAgentType } from './sub-agent-codes.ts';
 import type { SupabaseConfigEntry } from './user.ts';
-import type { DomainConnectStatus, DomainProvider, WebsiteEnv } from './website-codes.ts';
+import type { DomainConnectStatus, DomainProvider, WebsiteEnv, WebsiteType } from './website-codes.ts';
 
 export const ChatStatus = {
   Generating: 1,
@@ -109,6 +109,7 @@ export interface ConnectedDomain {
 /** A website or slide deck made in a chat. */
 export interface ChatWebsite {
   website_id: number;
+  website_type?: WebsiteType;
   msg_id?: number;
   mode?: WebsiteEnv;
   connect_domains?: ConnectedDomain[];

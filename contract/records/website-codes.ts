@@ -18,3 +18,6 @@ export const DomainConnectStatus = {
   Connected: 2,
 } as const;
 export type DomainConnectStatus = (typeof DomainConnectStatus)[keyof typeof DomainConnectStatus];
+
+export const WebsiteType = { PPT: 1, Website: 2 } as const;
+export type WebsiteType = (typeof WebsiteType)[keyof typeof WebsiteType];

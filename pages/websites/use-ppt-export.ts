@@ -1,11 +1,11 @@
 import type { ChatWebsite } from '#contract/records/chat.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi, PptExportType } from '#pages/core/api/chat.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { slidesActions } from '#pages/core/store/slices/slides-slice.ts';
 import { toast } from '#pages/core/toast.ts';
+import { slideFilesOf } from './slide-files.ts';
 
 interface DeckToExport {
   readonly isDeployUrl: boolean;
@@ -38,14 +38,8 @@ export function usePptExport({ isDeployUrl, currentWebsite, currentChatId }: Dec
 
   return {
     isPPTV2,
-    pptSlidesPath: isPPTV2 ? readSlides(currentWebsite.extra_params) : [],
+    pptSlidesPath: isPPTV2 ? slideFilesOf(currentWebsite) : [],
     handleExportPPT: () => startExport(PptExportType.PPTX),
     handlePptExportPdf: () => startExport(PptExportType.PDF),
   };
-}
-
-function readSlides(parameters: unknown): readonly string[] {
-  const { isObject, data } = parseJsonOrObject(parameters || '{}');
-  const slides = isObject ? (data as { readonly slides_files?: unknown }).slides_files : undefined;
-  return Array.isArray(slides) ? slides.filter((slide): slide is string => typeof slide === 'string') : [];
 }

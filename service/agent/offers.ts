@@ -15,6 +15,7 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ['**Use your tools**: a long task with a step of each kind', '**用一遍你的工具**：每类工具各一个步骤的长任务'],
   ['**Ask my connectors**: what they say, and how to add one', '**询问我的连接器**：它们的消息，以及如何添加'],
   ['**Make a connector**: you can add it afterwards', '**制作一个连接器**：完成后可以添加'],
+  ['**Make slides**: a deck that you can edit', '**制作幻灯片**：可以编辑的演示文稿'],
   ['**Publish a website**', '**发布一个网站**'],
   ['**Every morning at 8, sum up the news**: I do it by myself', '**每天早上 8 点总结新闻**：我会自动完成'],
   ['**Hand me the browser**: you take over for a moment', '**让我接管浏览器**：由你操作片刻'],

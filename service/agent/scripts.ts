@@ -6,6 +6,7 @@ import { ToolType } from '#contract/records/tool-type.ts';
 import type { ExpertStore } from '../store/expert-store.ts';
 import type { Connections } from '../connectors/connections.ts';
 import type { ConnectorStore } from '../connectors/connector-store.ts';
+import type { DeployedSites } from '../store/deployed-sites.ts';
 import type { ObjectStore } from '../store/object-store.ts';
 import { askForDatabase, askForSecrets, findAccessAnswer } from './access-scripts.ts';
 import { useConnectors } from './ask-connectors.ts';
@@ -26,6 +27,7 @@ import { answerAsExpert } from './expert-answers.ts';
 import { buildExpert } from './expert-builder.ts';
 import { makeConnector } from './make-connector.ts';
 import * as machine from './machine-scripts.ts';
+import { makeSlides } from './slide-scripts.ts';
 import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
 import { createSchedule, sumUpNews } from './schedule-scripts.ts';
 import type { Turn } from './turn.ts';
@@ -37,6 +39,7 @@ export interface Tools {
   readonly storageOrigin: () => string;
   readonly experts: ExpertStore;
   readonly objects: ObjectStore;
+  readonly sites: DeployedSites;
   readonly reports: AwaitedReports;
   readonly connectors: ConnectorStore;
   readonly connections: Connections;
@@ -65,6 +68,7 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
     createSchedule,
   ],
   [/\b(?:sum up|summary of).*\bnews\b|新闻/i, sumUpNews],
+  [/\bmake (?:me )?slides\b|制作[^。]*幻灯片/i, makeSlides],
   [/\bpublish a website\b|发布一个网站/i, publishSite],
   [/^(?:shop for me|替我购物)/i, shopForUser],
   [/^(?:check my orders|查看我的订单)/i, checkOrders],

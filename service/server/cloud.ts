@@ -8,6 +8,7 @@ import type { Pace } from '../agent/pace.ts';
 import type { Schedules } from '../schedules/schedules.ts';
 import type { AccountStore } from '../store/account-store.ts';
 import type { AccessKeys } from '../storage/access-keys.ts';
+import type { DeployedSites } from '../store/deployed-sites.ts';
 import type { ChatStore } from '../store/chat-store.ts';
 import type { ExpertStore } from '../store/expert-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
@@ -29,6 +30,7 @@ export interface Cloud {
   readonly agent: Agent;
   readonly schedules: Schedules;
   readonly objects: ObjectStore;
+  readonly sites: DeployedSites;
   readonly supabase: SupabaseAccount;
   readonly storageOrigin: () => string;
   readonly keys: AccessKeys;

@@ -52,6 +52,6 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   ...mailPages(cloud.workspaces),
   ...signInPages(cloud.accounts, links),
   ...shop(),
-  sites(cloud.objects),
+  sites(cloud),
   ...supabasePages(cloud.supabase),
 ];

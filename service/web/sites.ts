@@ -1,7 +1,8 @@
 import { pause } from '../agent/pace.ts';
 import { get, type Operations } from '../server/operation.ts';
 import { contentTypeOf } from '../storage/content-type.ts';
-import type { ObjectStore } from '../store/object-store.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { PUBLISHED_PATH } from '../store/deployed-sites.ts';
 import { page } from './page.ts';
 import { readArchive } from './tar.ts';
 
@@ -18,7 +19,7 @@ const TIDES = `
   <script>document.title += '!'</script>`;
 
 /** Web pages to read: for the agent's sources, for published sites, and for what can go wrong with a page. */
-export function sites(objects: ObjectStore): Operations {
+export function sites({ objects, sites: published }: Cloud): Operations {
   return {
     '/sites/field-notes': site(
       'Field Notes: how tasks run here',
@@ -31,6 +32,13 @@ export function sites(objects: ObjectStore): Operations {
     '/sites/slow': get(async ({ query }) => {
       await pause(Number(query.get('seconds') ?? 5) * 1000);
       return page('A slow page', '<h1>It took a while</h1>');
+    }, 'open'),
+
+    [`${PUBLISHED_PATH}*`]: get(({ path }) => {
+      const [chatId, websiteId, ...rest] = decodeURIComponent(path).slice(PUBLISHED_PATH.length).split('/');
+      const file = published.read(Number(chatId), Number(websiteId), rest.join('/') || 'index.html');
+      if (!file) return page('Not found', `<h1>Not found</h1>`, { status: 404 });
+      return new Response(file.content, { headers: { 'content-type': file.type } });
     }, 'open'),
 
     // What "Deploy" packed on the user's machine, served as it is.

@@ -31,6 +31,7 @@ export const EMBEDDED_PAGES = {
 export const FRAMED_PAGES = {
   '/': loadConversation,
   '/chat': loadConversation,
+  '/ppt/edit': () => import('#pages/slides/editor/PPTEditPage.tsx'),
   '/expert/draft': () => import('./ExpertDraftPage.tsx'),
   '/expert/chat': loadConversation,
   '/experts': () => import('#pages/experts/gallery/ExpertsPage.tsx'),

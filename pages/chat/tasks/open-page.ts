@@ -2,6 +2,7 @@ import type { NavigateFunction } from 'react-router';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { mayLeavePage } from './leave-guard.ts';
 
 /** Opens a page in this tab, or in a new one while a task runs here. Answers whether this tab shows it. */
 export async function openPage(path: string, navigate: NavigateFunction): Promise<boolean> {
@@ -10,6 +11,7 @@ export async function openPage(path: string, navigate: NavigateFunction): Promis
     await tabAPI.createTab(pageUrl(path));
     return false;
   }
+  if (!(await mayLeavePage())) return false;
   await navigate(path);
   return true;
 }

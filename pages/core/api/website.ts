@@ -1,5 +1,5 @@
 import type { ChatWebsite } from '#contract/records/chat.ts';
-import type { DomainProvider } from '#contract/records/website-codes.ts';
+import type { DomainProvider, WebsiteType } from '#contract/records/website-codes.ts';
 import { agentOperation } from './agent-operation.ts';
 
 type OneChat = { chat_id: number };
@@ -38,5 +38,5 @@ export const chatWebsiteApi = {
     DomainSetup
   >('chat/config_website_custom_domain'),
   deleteChatWebsite: agentOperation<OneWebsite>('chat/delete_chat_website'),
-  deployWebsite: agentOperation<OneWebsite & { website_type?: string }>('chat/deploy_website'),
+  deployWebsite: agentOperation<OneWebsite & { website_type?: WebsiteType }>('chat/deploy_website'),
 };

@@ -121,3 +121,21 @@ export function openDialog<Name extends DialogName>(name: Name, ...[request]: Re
 export function closeDialog(name: DialogName): void {
   appStore.dispatch(dialogsSlice.actions.close(name));
 }
+
+/** Asks, and answers once the question is gone. */
+export function confirmed(question: Omit<ConfirmRequest, 'act'>): Promise<boolean> {
+  const { promise, resolve } = Promise.withResolvers<boolean>();
+  let isConfirmed = false;
+  const act = () => {
+    isConfirmed = true;
+    return Promise.resolve(true);
+  };
+  const request = { ...question, act };
+  openDialog('confirm', request);
+  const stop = appStore.subscribe(() => {
+    if (appStore.getState().dialogs.confirm === request) return;
+    stop();
+    resolve(isConfirmed);
+  });
+  return promise;
+}

@@ -11,11 +11,13 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { OpenInNewWindowIcon } from '#pages/icons/action-icons.tsx';
 import { FileDownloadAllIcon } from '#pages/icons/file-icons.tsx';
 import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { EditButton } from '#pages/ui/EditButton.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { SegmentedButton } from '#pages/ui/SegmentedButton.tsx';
 import { IframeDisplay } from '#pages/websites/preview/IframeDisplay.tsx';
 import { useCurrentWebsite } from '#pages/websites/use-current-website.ts';
 import { usePageTitle } from '#pages/websites/use-page-title.ts';
+import { useSlideEditorEntry } from '#pages/websites/use-slide-editor-entry.ts';
 import { usePptExport } from '#pages/websites/use-ppt-export.ts';
 import { ToolCallBaseWrapper } from '../steps/frame/ToolCallBaseWrapper.tsx';
 import styles from './TaskOutputPreview.module.css';
@@ -33,6 +35,8 @@ function Website({ display }: { readonly display: FinalDisplay }) {
   const currentChatId = useAppSelector(({ history }) => history.currentChatId);
   const { currentWebsite } = useCurrentWebsite(currentChatId, display);
   const deck = usePptExport({ isDeployUrl: true, currentWebsite, currentChatId });
+  const { handleWebEditMode } = useSlideEditorEntry({ ...deck, currentChatId, currentWebsite });
+  const mayEdit = useAppSelector(({ global }) => global.agentConfig?.enable_second_edit ?? false);
   const address = display.text || currentWebsite?.connect_domains?.[0]?.domain || '';
   const { title } = usePageTitle(address);
   const exports = [
@@ -43,6 +47,7 @@ function Website({ display }: { readonly display: FinalDisplay }) {
     <ToolCallBaseWrapper
       title={
         <Header display={display} name={title || address}>
+          {deck.isPPTV2 && mayEdit && <EditButton tooltip={t('web_edit_mode')} onClick={handleWebEditMode} />}
           {deck.isPPTV2 && (
             <Dropdown menu={exports}>
               <IconButton label={t('ppt_export')}>

@@ -5,15 +5,11 @@ import { setFieldOf } from '../set-field.ts';
 export interface SlidesState {
   pptExportLoading: boolean;
   pptExportPdfLoading: boolean;
-  pptSaveLoading: boolean;
-  pptSavedWebsiteId: number | null;
 }
 
 const initialState: SlidesState = {
   pptExportLoading: false,
   pptExportPdfLoading: false,
-  pptSaveLoading: false,
-  pptSavedWebsiteId: null,
 };
 const set = setFieldOf<SlidesState>();
 
@@ -23,8 +19,6 @@ export const slidesSlice = createSlice({
   reducers: {
     setPptExportLoading: set('pptExportLoading'),
     setPptExportPdfLoading: set('pptExportPdfLoading'),
-    setPptSaveLoading: set('pptSaveLoading'),
-    setPptSavedWebsiteId: set('pptSavedWebsiteId'),
   },
 });
 export const slidesActions = slidesSlice.actions;

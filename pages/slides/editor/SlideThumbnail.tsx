@@ -1,0 +1,42 @@
+import clsx from 'clsx';
+import { useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
+import { twoDigits } from './SlideSidebar.tsx';
+import styles from './SlideThumbnail.module.css';
+
+interface SlideThumbnailProps {
+  readonly slideUrl: string;
+  readonly slideNumber: number;
+  readonly isActive: boolean;
+  readonly onClick: () => void;
+}
+
+export function SlideThumbnail({ slideUrl, slideNumber, isActive, onClick }: SlideThumbnailProps) {
+  const { containerRef, scale } = useScaleToFit<HTMLButtonElement>({ maxScale: 1 });
+  const [isLoaded, setIsLoaded] = useState(false);
+  const name = `${t('ppt_sidebar_slide')} ${slideNumber}`;
+  return (
+    <button
+      ref={containerRef}
+      type="button"
+      aria-label={name}
+      aria-current={isActive}
+      className={clsx(styles.slide, isActive && styles.active)}
+      onClick={onClick}
+    >
+      <iframe
+        title={name}
+        src={slideUrl}
+        loading="lazy"
+        tabIndex={-1}
+        scrolling="no"
+        sandbox="allow-scripts allow-same-origin"
+        className={clsx(styles.page, !isLoaded && styles.waiting)}
+        style={{ scale: scale + 0.01 }}
+        onLoad={() => setIsLoaded(true)}
+      />
+      <span className={styles.number}>{twoDigits(slideNumber)}</span>
+    </button>
+  );
+}

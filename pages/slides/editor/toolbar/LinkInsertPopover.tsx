@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { LinkIcon } from '#pages/icons/action-icons.tsx';
+import { Button } from '#pages/ui/Button.tsx';
+import { Input } from '#pages/ui/Input.tsx';
+import { isSafeLink } from '../../safe-link.ts';
+import styles from './PPTToolbar.module.css';
+import { ToolbarPanel } from './ToolbarPanel.tsx';
+
+interface LinkInsertPopoverProps {
+  /** The text that becomes a link; without one, text and link are new. */
+  readonly selectedText: string;
+  readonly open: boolean;
+  readonly onOpenChange: (open: boolean) => void;
+  readonly onInsert: (link: { readonly text: string; readonly url: string }) => void;
+}
+
+export function LinkInsertPopover({ selectedText, open, onOpenChange, onInsert }: LinkInsertPopoverProps) {
+  return (
+    <ToolbarPanel tip={t('ppt_insert_link_tip')} icon={<LinkIcon />} open={open} onOpenChange={onOpenChange}>
+      {open && (
+        <LinkForm
+          key={selectedText}
+          selectedText={selectedText}
+          onCancel={() => onOpenChange(false)}
+          onInsert={onInsert}
+        />
+      )}
+    </ToolbarPanel>
+  );
+}
+
+interface LinkFormProps extends Pick<LinkInsertPopoverProps, 'selectedText' | 'onInsert'> {
+  readonly onCancel: () => void;
+}
+
+function LinkForm({ selectedText, onCancel, onInsert }: LinkFormProps) {
+  const [text, setText] = useState(selectedText);
+  const [url, setUrl] = useState('');
+  const [isRefused, setIsRefused] = useState(false);
+  const isForSelection = selectedText !== '';
+  const isComplete = Boolean(text.trim() && url.trim());
+  const confirm = () => {
+    if (!isComplete) return;
+    if (isSafeLink(url)) onInsert({ text: text.trim(), url: url.trim() });
+    else setIsRefused(true);
+  };
+  return (
+    <>
+      <h3 className={styles.heading}>{t(isForSelection ? 'ppt_add_link_title' : 'ppt_insert_link_title')}</h3>
+      <label className={styles.field}>
+        {t(isForSelection ? 'ppt_link_text_label' : 'ppt_display_text_label')}
+        <Input
+          value={text}
+          readOnly={isForSelection}
+          placeholder={t(isForSelection ? 'ppt_edit_link_text_placeholder' : 'ppt_enter_display_text_placeholder')}
+          onChange={({ target }) => setText(target.value)}
+        />
+      </label>
+      <label className={styles.field}>
+        {t('ppt_link_url_label')}
+        <Input
+          value={url}
+          status={isRefused ? 'error' : undefined}
+          placeholder={t('ppt_enter_link_url_placeholder')}
+          onChange={({ target }) => {
+            setUrl(target.value);
+            setIsRefused(false);
+          }}
+          onPressEnter={confirm}
+        />
+      </label>
+      {isRefused && (
+        <p role="alert" className={styles.refusal}>
+          {t('link_not_supported', url.trim())}
+        </p>
+      )}
+      <div className={styles.buttons}>
+        <Button variant="gray" onClick={onCancel}>
+          {t('ppt_cancel')}
+        </Button>
+        <Button variant="black" disabled={!isComplete} onClick={confirm}>
+          {t(isForSelection ? 'ppt_add_link_button' : 'ppt_insert_link_button')}
+        </Button>
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,20 @@
+import clsx from 'clsx';
+import type { ReactNode } from 'react';
+import { IconButton } from '#pages/ui/IconButton.tsx';
+import styles from './PPTToolbar.module.css';
+
+interface ToolbarButtonProps {
+  readonly tip: string;
+  readonly icon: ReactNode;
+  readonly onClick?: () => void;
+  readonly disabled?: boolean;
+  readonly active?: boolean;
+}
+
+export const ToolbarButton = ({ tip, icon, onClick, disabled, active }: ToolbarButtonProps) => (
+  <IconButton tip={tip} disabled={disabled} className={clsx(styles.button, active && styles.active)} onClick={onClick}>
+    {icon}
+  </IconButton>
+);
+
+export const ToolbarDivider = () => <span className={styles.divider} />;

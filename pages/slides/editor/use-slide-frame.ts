@@ -1,0 +1,72 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import type { SlideEditorMessage, SlideEditorMessages, SlideElementState } from '#contract/frames/slide-editor.ts';
+import { t } from '#pages/base/translate.ts';
+import { toast } from '#pages/core/toast.ts';
+import { slideFrameAddress } from '../frame-address.ts';
+import type { EditedDeck } from './deck.ts';
+
+const NOTHING_SELECTED: SlideElementState = {
+  canUndo: false,
+  canRedo: false,
+  isUnsaved: false,
+  isSelected: false,
+  isTextElement: false,
+  isImageElement: false,
+  isImageContainer: false,
+  selectedText: '',
+  styles: {},
+};
+const ANSWER_TIME = 10_000;
+
+/** The frame with the slides: what it tells, and a way to speak to it. */
+export function useSlideFrame({ chatId, slides, paths }: EditedDeck) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  const [elementState, setElementState] = useState(NOTHING_SELECTED);
+  const [activeSlideIndex, setActiveSlideIndex] = useState(0);
+  /** What the text of a new link is to be; the frame asks for it. */
+  const [linkText, setLinkText] = useState<string>();
+  // A deck that comes back under another address keeps its frame, and with it what was typed since.
+  const files = paths.join('\n');
+  // oxlint-disable-next-line react/exhaustive-deps
+  const address = useMemo(() => (slides.length ? slideFrameAddress({ chatId, slides, paths }) : undefined), [files]);
+
+  const tell = useCallback(
+    <Type extends keyof SlideEditorMessages>(type: Type, payload: SlideEditorMessages[Type]) =>
+      frame.current?.contentWindow?.postMessage({ type, payload }, location.origin),
+    [],
+  );
+
+  const listen = useCallback((onMessage: (message: SlideEditorMessage) => void) => {
+    const onEvent = ({ source, data }: MessageEvent<unknown>) => {
+      const isOurs = source !== null && source === frame.current?.contentWindow;
+      if (isOurs && data && typeof data === 'object' && 'type' in data) onMessage(data as SlideEditorMessage);
+    };
+    addEventListener('message', onEvent);
+    return () => removeEventListener('message', onEvent);
+  }, []);
+
+  useEffect(
+    () =>
+      listen(({ type, payload }) => {
+        if (type === 'ELEMENT_STATE_UPDATE' && payload) setElementState(payload);
+        else if (type === 'SLIDE_CHANGED' && payload) setActiveSlideIndex(payload.slideIndex);
+        else if (type === 'SLIDE_FAILED') toast.error(t('ppt_slide_failed_to_load'));
+        else if (type === 'TRIGGER_LINK_INSERT_FOR_ELEMENT') setLinkText(payload?.selectedText ?? '');
+      }),
+    [listen],
+  );
+
+  /** Fails when the frame does not answer. */
+  const collect = useCallback(() => {
+    const { promise, resolve, reject } = Promise.withResolvers<SlideEditorMessages['ALL_EDITED_HTML']>();
+    const stopListening = listen(({ type, payload }) => type === 'ALL_EDITED_HTML' && payload && resolve(payload));
+    const timer = setTimeout(() => reject(new Error('The slides did not answer')), ANSWER_TIME);
+    tell('GET_ALL_EDITED_HTML', {});
+    return promise.finally(() => {
+      stopListening();
+      clearTimeout(timer);
+    });
+  }, [listen, tell]);
+
+  return { frame, address, elementState, activeSlideIndex, linkText, setLinkText, tell, collect };
+}

@@ -1,0 +1,40 @@
+import { expect, test } from '#testing/application.ts';
+import { composer, say } from '#testing/chat-page.ts';
+
+test('a deck that the agent made is edited on its slides, and only what was edited changes', async ({
+  application,
+}) => {
+  const { service } = application;
+  Object.assign(service.pace, { stepDelay: 100, chunkDelay: 5 });
+  application.signIn();
+  await application.start();
+  const page = await application.page('/');
+  await expect(composer(page)).toBeVisible({ timeout: 60_000 });
+  await say(page, 'Make slides about our harbour');
+  const edit = page.getByRole('button', { name: 'Edit', exact: true });
+  await expect(edit).toBeVisible({ timeout: 60_000 });
+  await edit.click();
+  await expect(page).toHaveURL(/ppt\/edit/);
+
+  const stage = page.frameLocator('iframe[src*="/ppt/interact"]');
+  const slide = stage.locator('iframe:not([hidden])').contentFrame();
+  const heading = slide.getByRole('heading', { level: 1 });
+  await expect(heading).toHaveText('A harbour for everybody', { timeout: 30_000 });
+  await heading.evaluate((element) => {
+    (element.firstChild as Text).data = 'A harbour for us all';
+  });
+  const chatId = new URL(page.url()).searchParams.get('chatId');
+  const file = () =>
+    Buffer.from(service.cloud.objects.get(`chat/${chatId}/harbour-deck/slide-1.html`)?.content ?? []).toString();
+  const before = file();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('PPT saved successfully')).toBeVisible();
+  expect(file()).toBe(before.replace('for everybody', 'for us all'));
+  await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled();
+
+  // Whoever has not saved is asked before the slides give way to another page.
+  await heading.evaluate((element) => element.append('!'));
+  await page.getByRole('button', { name: 'Back to the task' }).click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(heading).toHaveText('A harbour for us all!');
+});
