@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { SidebarCollapseIcon } from '#pages/icons/sidebar-icons.tsx';
-import { SlideThumbnail } from './SlideThumbnail.tsx';
+import { SlideThumbnail, twoDigits } from './SlideThumbnail.tsx';
 import styles from './SlideSidebar.module.css';
 
 interface SlideSidebarProps {
@@ -11,8 +11,6 @@ interface SlideSidebarProps {
   readonly activeSlideIndex: number;
   readonly onSlideClick: (index: number) => void;
 }
-
-export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** The slides of the deck, small. They show what is published: edits are not in them. */
 export function SlideSidebar({ slidesUrls, activeSlideIndex, onSlideClick }: SlideSidebarProps) {

@@ -2,7 +2,6 @@ import clsx from 'clsx';
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
-import { twoDigits } from './SlideSidebar.tsx';
 import styles from './SlideThumbnail.module.css';
 
 interface SlideThumbnailProps {
@@ -11,6 +10,8 @@ interface SlideThumbnailProps {
   readonly isActive: boolean;
   readonly onClick: () => void;
 }
+
+export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 export function SlideThumbnail({ slideUrl, slideNumber, isActive, onClick }: SlideThumbnailProps) {
   const { containerRef, scale } = useScaleToFit<HTMLButtonElement>({ maxScale: 1 });

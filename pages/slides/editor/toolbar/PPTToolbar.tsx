@@ -19,7 +19,7 @@ import { useState } from 'react';
 import { ImageInsertPopover } from './ImageInsertPopover.tsx';
 import { LinkInsertPopover } from './LinkInsertPopover.tsx';
 import styles from './PPTToolbar.module.css';
-import { backgroundOf, isBold } from './shown-styles.ts';
+import { backgroundOf, isBold } from './shown-look.ts';
 import { MarginPanel, TextSpacingPanel } from './SpacingPanels.tsx';
 import { ToolbarButton, ToolbarDivider } from './ToolbarButton.tsx';
 

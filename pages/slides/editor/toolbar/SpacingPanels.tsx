@@ -3,7 +3,7 @@ import type { SlideEditorCommand, SlideElementStyles, SlideSide } from '#contrac
 import { t } from '#pages/base/translate.ts';
 import { MarginIcon, TextSpacingIcon } from '#pages/icons/slide-icons.tsx';
 import styles from './PPTToolbar.module.css';
-import { leadingNumber, lineHeightOf } from './shown-styles.ts';
+import { leadingNumber, lineHeightOf } from './shown-look.ts';
 import { ToolbarPanel } from './ToolbarPanel.tsx';
 
 interface SpacingPanelProps {
