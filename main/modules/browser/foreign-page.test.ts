@@ -64,6 +64,16 @@ for (const [name, html, read] of FIELDS)
     expect(await notes()).toContain('input it');
   });
 
+test('typing reaches a field in the frame of another site', async () => {
+  const field = '<!doctype html><body style="margin: 0"><input style="width: 200px; height: 50px" value="old">';
+  await page.route('http://pay.example/', (route) => route.fulfill({ contentType: 'text/html', body: field }));
+  await show('<iframe class="at" src="http://pay.example/"></iframe>');
+  const frame = page.frameLocator('iframe').locator('input');
+  await frame.waitFor();
+  await type(agent, { ...at(50, 25), clear: true, text: '4111' }, size);
+  expect(await frame.inputValue()).toBe('4111');
+});
+
 test('keys do what they do for a user', async () => {
   await show('<form id="form"><input id="it"></form>');
   await type(agent, { selector: '#it', text: 'ab' }, size);

@@ -4,16 +4,16 @@ import { toKeyStroke } from './key-strokes.ts';
 import type { PageCall } from './page-call.ts';
 import { clickField } from './pointer.ts';
 
-/** Our own script doesn't reach a field in a frame of another site. */
-async function selectField(page: PageCall) {
-  const isDone = await page.run('selectField');
-  if (!isDone) await page.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', commands: ['selectAll'] });
-}
-
 /** As text, not as keys: so any script can be typed, and the user keeps the keyboard. */
 async function insertText(page: PageCall, text: string) {
   const isDone = await page.run('insertText', text);
   if (!isDone) await page.send('Input.insertText', { text });
+}
+
+/** Our own script doesn't reach a field in a frame of another site, but the user's shortcut does. */
+async function selectField(page: PageCall) {
+  const isDone = await page.run('selectField');
+  if (!isDone) await pressKey(page, { key: 'a', modifiers: process.platform === 'darwin' ? 'meta' : 'control' });
 }
 
 export async function type(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
