@@ -8,7 +8,7 @@ import { Button } from '#pages/ui/Button.tsx';
 import { Segmented } from '#pages/ui/Segmented.tsx';
 import styles from './DraftCard.module.css';
 import { isComplete } from './draft-form.ts';
-import { selectForm, selectShownName } from './draft-state.ts';
+import { selectForm, selectIsBuilding, selectShownName } from './draft-state.ts';
 
 export type DraftTab = 'preview' | 'configure';
 
@@ -25,11 +25,17 @@ export function DraftHeader({ tab, onTab, isEditMode, isPublishing, onPublish }:
   const name = useAppSelector(selectShownName);
   const iconUrl = useAppSelector((state) => selectForm(state).iconUrl);
   const isReady = useAppSelector((state) => isComplete(selectForm(state)));
+  const isBuilding = useAppSelector(selectIsBuilding);
   const isUnsaved = useAppSelector(({ expert }) => expert.isDraftUnsaved);
   // Several tabs can build one each.
   useEffect(() => {
     document.title = name;
   }, [name]);
+  const publish = () => {
+    if (isBuilding) toast.info(t('expert_is_being_built'));
+    else if (isReady) onPublish();
+    else toast.warning(t('create_expert_validation_error'));
+  };
   return (
     <header className={styles.header}>
       <Avatar name={name} iconUrl={iconUrl} size={48} />
@@ -50,8 +56,8 @@ export function DraftHeader({ tab, onTab, isEditMode, isPublishing, onPublish }:
         <Button
           variant="black"
           loading={isPublishing}
-          className={isReady ? styles.publish : styles.incomplete}
-          onClick={() => (isReady ? onPublish() : toast.warning(t('create_expert_validation_error')))}
+          className={isReady && !isBuilding ? styles.publish : styles.incomplete}
+          onClick={publish}
         >
           {!isEditMode && !isPublishing && <AddIcon />}
           {t(isEditMode ? 'edit_expert_edit_btn' : 'create_expert_create_btn')}

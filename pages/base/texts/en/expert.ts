@@ -160,6 +160,7 @@ export const expert = {
   expert_icon_remove: 'Remove the picture',
   expert_leave_unsaved_title: 'Leave without your latest changes?',
   expert_leave_unsaved_text: 'They could not be saved. You can stay and try again.',
+  expert_is_being_built: 'The agent is still working on this expert. Please wait a moment.',
   expert_name_placeholder: 'AI Product Copywriting Assistant',
   expert_new_name: 'My expert',
 } as const;

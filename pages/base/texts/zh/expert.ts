@@ -158,6 +158,7 @@ export const expert = {
   expert_icon_remove: '移除图片',
   expert_leave_unsaved_title: '放弃最近的修改并离开？',
   expert_leave_unsaved_text: '这些修改未能保存。您可以留下来重试。',
+  expert_is_being_built: '智能体仍在完善该专家，请稍候。',
   expert_name_placeholder: 'AI 产品文案助手',
   expert_new_name: '我的专家',
 } satisfies Record<keyof typeof english, string>;

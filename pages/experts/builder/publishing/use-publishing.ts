@@ -5,8 +5,10 @@ import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { EXPERT_EXISTS, expertApi } from '#pages/core/api/experts.ts';
 import { buildExpertUrl } from '#pages/core/page-paths.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { ExpertTab } from '#pages/core/store/slices/expert-slice.ts';
 import { toast } from '#pages/core/toast.ts';
+import { selectIsBuilding } from '../draft-state.ts';
 import { saveDraft } from '../save-draft.ts';
 
 /** Makes the draft the expert that others use. */
@@ -15,6 +17,11 @@ export function usePublishing(chatId: number) {
   const [isPublishing, setIsPublishing] = useState(false);
 
   const publish = async (status: ExpertVisibility) => {
+    // What the agent still adds would be missing to those who use the expert.
+    if (selectIsBuilding(appStore.getState())) {
+      toast.info(t('expert_is_being_built'));
+      return;
+    }
     setIsPublishing(true);
     try {
       // What is published is what the service has.
