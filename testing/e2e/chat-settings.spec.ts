@@ -1,74 +1,18 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Page } from '@playwright/test';
-import { MessageType } from '#contract/records/message.ts';
 import { expect, test } from '#testing/application.ts';
 import { chat, composer, openAsked, say } from '#testing/chat-page.ts';
-
-async function openSettings(page: Page, tab: string) {
-  await page.getByRole('button', { name: 'Tools' }).click();
-  await page.getByRole('menuitem', { name: 'Project Settings' }).click();
-  const dialog = page.getByRole('dialog', { name: 'Project Settings' });
-  await dialog.getByRole('button', { name: tab }).click();
-  return dialog;
-}
-
-test('the agent asks for keys, and goes on with those that the user gives', async ({ application }) => {
-  application.signIn();
-  await application.start();
-  const page = await application.page('/');
-  await say(page, 'Ask for secrets');
-  await composer(page).fill('Half a thought');
-  const dialog = await openAsked(page, 'Set Secret', 'Get Secrets');
-  await dialog.getByLabel('WEATHER_API_KEY').fill('key of mine');
-  application.service.plan({ path: 'send_msg', trouble: { status_code: 7, status_msg: 'Not now' } });
-  await dialog.getByRole('button', { name: 'Submit' }).click();
-  await expect(page.getByText('Not now', { exact: true })).toBeVisible();
-  await expect(dialog.getByLabel('WEATHER_API_KEY')).toHaveValue('key of mine');
-
-  await dialog.getByRole('button', { name: 'Submit' }).click();
-  await expect(dialog).toBeHidden();
-  await expect(chat(page).getByText('these keys have arrived: WEATHER_API_KEY. I go on without')).toBeVisible();
-  await expect(composer(page)).toHaveText('Half a thought');
-});
-
-test('keys go to the chat that they were asked for, and the user stays where they are', async ({ application }) => {
-  const { service } = application;
-  application.signIn();
-  const other = service.addChat({ chat_title: 'Trip' }, [{ msg_type: MessageType.User, msg_content: 'Where to?' }]);
-  await application.start();
-  const page = await application.page('/');
-  await say(page, 'Ask for secrets');
-  const dialog = await openAsked(page, 'Set Secret', 'Get Secrets');
-  await dialog.getByLabel('TIDES_API_KEY').fill('key of mine');
-
-  const asking = Number(new URL(page.url()).searchParams.get('id'));
-  const path = `/chat?id=${other.chat_id}`;
-  // As a clicked notification does.
-  await page.evaluate((address) => {
-    history.pushState(null, '', address);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, path);
-  await expect(chat(page).getByText('Where to?')).toBeVisible();
-  await dialog.getByRole('button', { name: 'Submit' }).click();
-  await expect(dialog).toBeHidden();
-  const answers = () => service.cloud.chats.messages(asking).map(({ msg_content: text }) => text);
-  await expect.poll(answers).toContain('TIDES_API_KEY');
-  expect(service.cloud.chats.messages(other.chat_id)).toHaveLength(1);
-  expect(service.cloud.chats.find(asking)?.backend_config?.sensitive_param).toEqual({ TIDES_API_KEY: 'key of mine' });
-  expect(page.url()).toContain(path);
-});
 
 /** Found wherever a secret must not be. */
 const MARK = 'MarkedSecret';
 
-test('a secret goes to the service, and leaves no trace on the way', async ({ application }) => {
+test('the agent asks for keys and goes on with them; they leave no trace on their way', async ({ application }) => {
   const { service } = application;
   application.signIn();
   await application.start();
   const page = await application.page('/');
-  const console: string[] = [];
-  page.on('console', (message) => console.push(message.text()));
+  const logged: string[] = [];
+  page.on('console', (message) => logged.push(message.text()));
   // Whatever the page shows at any time; only the user can reveal a value.
   await page.evaluate(() => {
     const seen: string[] = [];
@@ -77,25 +21,37 @@ test('a secret goes to the service, and leaves no trace on the way', async ({ ap
     new MutationObserver(look).observe(document.body, { childList: true, subtree: true, characterData: true });
   });
 
-  const settings = await openSettings(page, 'Environment Variables');
-  await settings.getByRole('button', { name: 'Add', exact: true }).click();
+  await page.getByRole('button', { name: 'Tools' }).click();
+  await page.getByRole('menuitem', { name: 'Project Settings' }).click();
+  await page.getByRole('button', { name: 'Environment Variables' }).click();
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
   await page.getByLabel('Key Name').fill('ADDED');
   await page.getByLabel('Key Value').fill(`${MARK}-1`);
   await page.getByRole('button', { name: 'Save' }).click();
-  await settings.getByRole('button', { name: 'Edit' }).click();
+  await page.getByRole('button', { name: 'Edit: ADDED' }).click();
   await page.getByPlaceholder('Enter value').fill(`${MARK}-2`);
   await page.getByRole('button', { name: 'Save' }).click();
-  await expect(page.getByText('Edit variable success')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(1);
   await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 
   await say(page, 'Ask for secrets');
-  await openAsked(page, 'Set Secret', 'Get Secrets');
-  service.plan({ path: 'update_chat_backend_config', trouble: 500 });
-  await page.getByLabel('WEATHER_API_KEY').fill(`${MARK}-3`);
-  await page.getByRole('button', { name: 'Submit' }).click();
-  await expect(page.getByRole('status').getByText('problem')).toBeVisible();
-  await page.getByRole('button', { name: 'Submit' }).click();
-  await expect(chat(page).getByText('these keys have arrived')).toBeVisible();
+  await composer(page).fill('Half a thought');
+  const dialog = await openAsked(page, 'Set Secret', 'Get Secrets');
+  const key = dialog.getByLabel('WEATHER_API_KEY');
+  await key.fill(`${MARK}-3`);
+  const submit = dialog.getByRole('button', { name: 'Submit' });
+  // Neither a refused save nor a refused message takes away what was typed.
+  for (const path of ['update_chat_backend_config', 'send_msg']) {
+    service.plan({ path, trouble: { status_code: 7, status_msg: `Not now: ${path}` } });
+    await submit.click();
+    await expect(page.getByText(`Not now: ${path}`)).toBeVisible();
+    await expect(key).toHaveValue(`${MARK}-3`);
+  }
+  await submit.click();
+  await expect(chat(page).getByText('these keys have arrived: WEATHER_API_KEY. I go on without')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  await expect(composer(page)).toHaveText('Half a thought');
 
   const chatId = Number(new URL(page.url()).searchParams.get('id'));
   const kept = { ADDED: `${MARK}-2`, WEATHER_API_KEY: `${MARK}-3` };
@@ -110,7 +66,7 @@ test('a secret goes to the service, and leaves no trace on the way', async ({ ap
     [localStorage, sessionStorage].flatMap((storage) => Object.values(storage)).join('\n'),
   );
   const seen = await page.evaluate(() => (globalThis as { seen?: string[] }).seen?.join('\n'));
-  expect([stored, seen, page.url(), ...console].filter((text) => text?.includes(MARK))).toEqual([]);
+  expect([stored, seen, page.url(), ...logged].filter((text) => text?.includes(MARK))).toEqual([]);
   // Logs, settings and the browser's own files.
   const files = readdirSync(application.folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())

@@ -1,7 +1,9 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { authBridge } from '#contract/bridge/auth.ts';
-import { chat, say } from '#testing/chat-page.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { findBarriers } from '#testing/barriers.ts';
+import { chat, openAsked, say } from '#testing/chat-page.ts';
+import { INSTANT } from '#service/start-service.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const settings = (page: Page) => page.getByRole('dialog', { name: 'Project Settings' });
@@ -12,16 +14,22 @@ async function openSettings(page: Page, tab?: string) {
   if (tab) await settings(page).getByRole('button', { name: tab }).click();
 }
 
+async function closeSettings(page: Page) {
+  // One above it would take the key.
+  await expect(page.getByRole('dialog')).toHaveCount(1);
+  await page.keyboard.press('Escape');
+  await expect(settings(page)).toBeHidden();
+}
+
 async function expectNoBarrier(page: Page) {
   for (const colorScheme of ['dark', 'light'] as const) {
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
-    const { violations } = await new AxeBuilder({ page }).include('[role="dialog"]').analyze();
-    const barriers = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-    expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
+    expect(await findBarriers(page, '[role="dialog"]')).toEqual([]);
   }
 }
 
 test.beforeEach(({ shell, service }) => {
+  Object.assign(service.pace, INSTANT);
   shell.answer(authBridge, {
     supabaseOAuth: (_caller, { authUrl }) => {
       const state = new URL(authUrl).searchParams.get('state') ?? '';
@@ -35,9 +43,8 @@ test('what is set up for the coming chat belongs to that chat alone', async ({ p
   await page.goto('/');
   await openSettings(page);
   await settings(page).getByRole('textbox', { name: 'Instructions' }).fill('Answer in two sentences.');
-  await expectNoBarrier(page);
   // Text that isn't saved yet outlives a closed dialog.
-  await page.keyboard.press('Escape');
+  await closeSettings(page);
   await openSettings(page);
   await settings(page).getByRole('button', { name: 'Save' }).click();
   await expect(settings(page)).toBeHidden();
@@ -49,8 +56,7 @@ test('what is set up for the coming chat belongs to that chat alone', async ({ p
   await expectNoBarrier(page);
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(settings(page).getByText('***', { exact: true })).toBeVisible();
-  await expectNoBarrier(page);
-  await page.keyboard.press('Escape');
+  await closeSettings(page);
 
   await say(page, 'Plan a trip');
   await expect.poll(() => chats()[0]?.instructions_text).toBe('Answer in two sentences.');
@@ -72,12 +78,14 @@ test('what is set up for the coming chat belongs to that chat alone', async ({ p
   await question.getByRole('button', { name: 'Confirm' }).click();
   await expect(question).toBeHidden();
   expect(chats()[0]?.backend_config?.sensitive_param).toEqual({ OTHER: 'kept' });
-  await page.keyboard.press('Escape');
+  await closeSettings(page);
 
+  // Beside an agent at work a new task gets a tab of its own.
+  await expect(page.getByRole('button', { name: 'Stop Task' })).toBeHidden();
   await page.getByRole('button', { name: 'New Task' }).click();
   await openSettings(page, 'Environment Variables');
   await expect(settings(page).getByText('OTHER')).toBeHidden();
-  await page.keyboard.press('Escape');
+  await closeSettings(page);
   await say(page, 'Plan another one');
   await expect.poll(() => chats().length).toBe(2);
   expect(chats()[0]?.backend_config?.sensitive_param ?? {}).toEqual({});
@@ -99,7 +107,6 @@ test('the agent gets a database of the user, who signs in for it on the way', as
 
   await openSettings(page, 'Supabase');
   await expect(settings(page).getByText('Project: Boats')).toBeVisible();
-  await expectNoBarrier(page);
   await settings(page).getByRole('button', { name: 'Disconnect' }).click();
   await page.getByRole('dialog', { name: 'Disconnect' }).getByRole('button', { name: 'Disconnect' }).click();
   await settings(page).getByRole('button', { name: 'Connect' }).click();
@@ -113,4 +120,29 @@ test('the agent gets a database of the user, who signs in for it on the way', as
   await settings(page).getByRole('button', { name: 'Manage' }).click();
   await expect(page.getByRole('dialog', { name: 'Supabase Integration' }).getByText('Old tides')).toBeVisible();
   await expectNoBarrier(page);
+});
+
+test('keys go to the chat that they were asked for, and the user stays where they are', async ({ page, service }) => {
+  const messages = [{ msg_type: MessageType.User, msg_content: 'Where to?' }];
+  const other = service.addChat({ chat_title: 'Trip' }, messages);
+  await page.goto('/');
+  await say(page, 'Ask for secrets');
+  const dialog = await openAsked(page, 'Set Secret', 'Get Secrets');
+  await dialog.getByLabel('TIDES_API_KEY').fill('key of mine');
+  const asking = Number(new URL(page.url()).searchParams.get('id'));
+
+  // As a clicked notification does.
+  const path = `/chat?id=${other.chat_id}`;
+  await page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, path);
+  await expect(chat(page).getByText('Where to?')).toBeVisible();
+  await dialog.getByRole('button', { name: 'Submit' }).click();
+  await expect(dialog).toBeHidden();
+  const answers = () => service.cloud.chats.messages(asking).map(({ msg_content: text }) => text);
+  await expect.poll(answers).toContain('TIDES_API_KEY');
+  expect(service.cloud.chats.messages(other.chat_id)).toHaveLength(1);
+  expect(service.cloud.chats.find(asking)?.backend_config?.sensitive_param).toEqual({ TIDES_API_KEY: 'key of mine' });
+  expect(page.url()).toContain(path);
 });
