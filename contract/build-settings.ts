@@ -35,8 +35,8 @@ const TEXTS = {
   googleClientId: ['APP_GOOGLE_CLIENT_ID', 'development-client'],
   supabaseClientId: ['APP_SUPABASE_CLIENT_ID', 'development-client'],
   wechatAppId: ['APP_WECHAT_APP_ID', 'development-client'],
-  identityApiKey: ['APP_IDENTITY_API_KEY', ''],
-  identityProjectId: ['APP_IDENTITY_PROJECT_ID', ''],
+  identityApiKey: ['APP_IDENTITY_API_KEY', 'development-key'],
+  identityProjectId: ['APP_IDENTITY_PROJECT_ID', 'development-project'],
   browserSubAgentId: ['APP_BROWSER_SUB_AGENT_ID', '100000000000001'],
   agentBuilderProgramUrl: ['APP_AGENT_BUILDER_PROGRAM_URL', ''],
   // Entries of the account menu; a path leads to the public site, and an entry without an address isn't shown.

@@ -13,10 +13,11 @@ export function prepareDataFolder(
   records: { tokens?: AuthTokens; localStorageConfig?: LocalStorageConfig } = {},
 ): void {
   mkdirSync(folder, { recursive: true });
-  const file = join(folder, 'orbisk-agent-config-test.json');
+  const isChinaEdition = process.env.APP_LOCALE === 'zh';
+  const file = join(folder, `orbisk-agent${isChinaEdition ? '-cn' : ''}-config-test.json`);
   if (existsSync(file)) return;
   const config: DesktopConfig = {
-    language: /^zh/i.test(process.env.LC_ALL ?? process.env.LANG ?? '') ? 'zh' : 'en',
+    language: isChinaEdition || /^zh/i.test(process.env.LC_ALL ?? process.env.LANG ?? '') ? 'zh' : 'en',
     workingDirectory: join(home, '.orbisk-agent-test', 'projects'),
     menuBarVisible: true,
     runOnStartup: true,

@@ -26,6 +26,7 @@ import { openDatabase } from './store/database.ts';
 import { ExpertStore } from './store/expert-store.ts';
 import { DeployedSites } from './store/deployed-sites.ts';
 import { ObjectStore } from './store/object-store.ts';
+import { PhoneSignIns } from './store/phone-sign-ins.ts';
 import { SupabaseAccount } from './store/supabase-account.ts';
 import { WorkspaceStore } from './store/workspace-store.ts';
 import { type HeldAnswer, listen, Traffic } from './server/traffic.ts';
@@ -127,6 +128,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     database,
     pace,
     accounts,
+    phones: new PhoneSignIns(),
     workspaces,
     connectors,
     connections,

@@ -1,4 +1,5 @@
 import { lazy, Suspense, useState, type ComponentType } from 'react';
+import { isChinaEdition } from '#pages/core/platform.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { closeDialog, type DialogName, type DialogProps } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
@@ -28,6 +29,11 @@ export const DIALOGS: Partial<Dialogs> = {
   secrets: lazy(() => import('#pages/agent-setup/project/secrets/GetSecretsModal.tsx')),
   scheduleEdit: lazy(() => import('#pages/agent-setup/schedules/ScheduleEditModal.tsx')),
   search: lazy(() => import('./search/SearchDialog.tsx')),
+  signIn: lazy(() =>
+    isChinaEdition()
+      ? import('#pages/account/sign-in/china/ChinaLoginModal.tsx')
+      : import('#pages/account/sign-in/GoogleLoginModal.tsx'),
+  ),
   subAgents: lazy(() => import('#pages/agent-setup/sub-agents/SubAgentModal.tsx')),
 };
 

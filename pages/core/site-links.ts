@@ -1,3 +1,4 @@
+import { isChinaEdition } from './platform.ts';
 import { serviceSettings } from './service-settings.ts';
 
 /** Where the application links to: pages of the public site, and places that the build names, which may be none. */
@@ -7,8 +8,8 @@ export function siteLinks() {
   const resolve = (address: string) => address && new URL(address, siteOrigin).href;
   return {
     site: siteOrigin,
-    terms: `${siteOrigin}/doc/en/terms-of-service.html`,
-    privacy: `${siteOrigin}/doc/en/privacy-policy.html`,
+    terms: `${siteOrigin}/doc/${isChinaEdition() ? 'zh/agreement' : 'en/terms-of-service'}.html`,
+    privacy: `${siteOrigin}/doc/${isChinaEdition() ? 'zh' : 'en'}/privacy-policy.html`,
     /** Of the China edition. */
     watermarkRules: `${siteOrigin}/doc/zh/download-watermark-rules.html`,
     formerChats: `${siteOrigin}/legacy-chat/history?type=all`,

@@ -10,8 +10,6 @@ export const STORAGE_KEYS = {
   /** The last user whose information was loaded: who a signed-out page is for the service. */
   anonymousUserId: 'ANONYMOUS_USER_ID',
   anonymousRealUserId: 'ANONYMOUS_REAL_USER_ID',
-  openId: 'OPENID',
-  unionId: 'UNION_ID',
   updateModalInfo: 'UPDATE_MODAL_INFO_KEY',
   showCaseModalInfo: 'SHOW_CASE_MODAL_INFO_KEY',
   /** JSON list of the devices whose first activity was reported. */

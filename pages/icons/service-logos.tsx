@@ -106,3 +106,19 @@ export const SupabaseLogoIcon = ({ width = 18, height = 18, className }: Supabas
     </Picture>
   );
 };
+
+/** Two speech bubbles, one before the other. */
+export const WechatIcon = () => (
+  <Picture box={20}>
+    <path
+      d="M7.6 2.5C3.9 2.5 1 5 1 8.1c0 1.8 1 3.4 2.5 4.4L2.9 14.5l2.3-1.2q1.1.4 2.4.4h.5a4.9 4.9 0 0 1-.2-1.3c0-2.9 2.8-5.2 6.1-5.2h.4C13.7 4.5 10.9 2.5 7.6 2.5M5.4 7.1a.9.9 0 1 1 0-1.8.9.9 0 0 1 0 1.8m4.4 0a.9.9 0 1 1 0-1.8.9.9 0 0 1 0 1.8"
+      fill="#07a153"
+      fillRule="evenodd"
+    />
+    <path
+      d="M19 12.4c0-2.5-2.5-4.5-5.4-4.5s-5.3 2-5.3 4.5 2.4 4.5 5.3 4.5q1 0 1.9-.3l1.8 1-.5-1.6C18.2 15.2 19 13.9 19 12.4m-7.1-.7a.7.7 0 1 1 0-1.5.7.7 0 0 1 0 1.5m3.5 0a.7.7 0 1 1 0-1.5.7.7 0 0 1 0 1.5"
+      fill="#07a153"
+      fillRule="evenodd"
+    />
+  </Picture>
+);

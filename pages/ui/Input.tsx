@@ -1,11 +1,11 @@
-import { Input as KitInput, type InputProps } from 'antd';
+import { Input as KitInput, type InputProps, type InputRef } from 'antd';
 import type { PasswordProps, TextAreaProps as KitTextAreaProps } from 'antd/es/input';
 import type { TextAreaRef } from 'antd/es/input/TextArea';
 import clsx from 'clsx';
 import type { Ref } from 'react';
 import styles from './Input.module.css';
 
-function SingleLineInput({ className, ...rest }: InputProps) {
+function SingleLineInput({ className, ...rest }: InputProps & { readonly ref?: Ref<InputRef> }) {
   return <KitInput {...rest} className={clsx(styles.input, className)} />;
 }
 

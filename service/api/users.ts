@@ -1,13 +1,15 @@
 import { createHash } from 'node:crypto';
 import { z } from 'zod';
-import type { SignInRecord, UserExtraInfo, UserInfo } from '#contract/records/user.ts';
+import type { UserExtraInfo, UserInfo } from '#contract/records/user.ts';
 import type { Cloud } from '../server/cloud.ts';
-import { get, type Operations, post, Refusal } from '../server/operation.ts';
+import { get, type Operations, post } from '../server/operation.ts';
 import { ACCOUNT } from '../store/account-store.ts';
 import { RecordStore } from '../store/record-store.ts';
 import { agentConfig, announcements } from './agent-config.ts';
+import { signInOperations } from './sign-in.ts';
 
-export function userOperations({ accounts, workspaces, database, origin, switches }: Cloud): Operations {
+export function userOperations(cloud: Cloud): Operations {
+  const { accounts, workspaces, database, origin, switches } = cloud;
   const settings = new RecordStore<{ user_extra: UserExtraInfo }>(database, 'user_extra');
   const profiles = new RecordStore<{ name: string; social_media_url: string }>(database, 'profile');
   const marks = new RecordStore<{ isEnabled: boolean }>(database, 'watermark');
@@ -23,6 +25,7 @@ export function userOperations({ accounts, workspaces, database, origin, switche
   });
 
   return {
+    ...signInOperations(cloud, userInfo),
     '/v1/api/config/web/common_config': get(({ query }) => {
       const agent_config = { ...agentConfig(origin()), ...(switches.hasAnnouncements && announcements(origin())) };
       const config: Record<string, unknown> = { agent_config, is_kvd_agent_busy: switches.isBusy };
@@ -36,18 +39,6 @@ export function userOperations({ accounts, workspaces, database, origin, switche
     ),
     '/v1/api/user/renewal': post({}, (_body, { query }) => ({ token: accounts.renew(query.get('token') ?? '') })),
     '/v1/api/user/info': get(() => ({ userInfo: userInfo() })),
-    // The second half of a sign-in with an identity provider.
-    '/v1/api/user/login/phone': post(
-      { loginType: z.literal('11'), authToken: z.string().min(1) },
-      ({ authToken }): SignInRecord => {
-        if (!accounts.knowsIdentity(authToken))
-          throw new Refusal('The identity provider does not know this sign-in', 401);
-        const { name, email, avatarInfo, ...ids } = userInfo();
-        const { accessToken } = accounts.signIn();
-        return { ...ids, token: accessToken, userName: name, userMail: email, webAvatar: avatarInfo, isRegister: 0 };
-      },
-      'signed',
-    ),
     'user/get_user_extra_info': post({}, () => ({
       user_extra: settings.all()[0]?.user_extra ?? {},
       workspaces: workspaces.all(),

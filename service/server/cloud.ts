@@ -12,6 +12,7 @@ import type { DeployedSites } from '../store/deployed-sites.ts';
 import type { ChatStore } from '../store/chat-store.ts';
 import type { ExpertStore } from '../store/expert-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
+import type { PhoneSignIns } from '../store/phone-sign-ins.ts';
 import type { SupabaseAccount } from '../store/supabase-account.ts';
 import type { WorkspaceStore } from '../store/workspace-store.ts';
 
@@ -21,6 +22,7 @@ export interface Cloud {
   readonly database: DatabaseSync;
   readonly pace: Pace;
   readonly accounts: AccountStore;
+  readonly phones: PhoneSignIns;
   readonly workspaces: WorkspaceStore;
   readonly connectors: ConnectorStore;
   readonly connections: Connections;

@@ -17,6 +17,7 @@ import { logOperations } from '../shell/logs.ts';
 import { uploadOperations } from '../storage/uploads.ts';
 import { documentPages } from '../web/documents.ts';
 import { mailPages } from '../web/mails.ts';
+import { phonePages } from '../web/phone.ts';
 import { pictures } from '../web/pictures.ts';
 import { providerPages } from '../web/providers.ts';
 import { type LinkOptions, signInPages } from '../web/sign-in.ts';
@@ -50,6 +51,7 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   pictures,
   providerPages(cloud.accounts),
   ...mailPages(cloud.workspaces),
+  ...phonePages(cloud.phones),
   ...signInPages(cloud.accounts, links),
   ...shop(),
   sites(cloud),

@@ -3,9 +3,10 @@ import { trackAgentActiveOnce } from '#pages/core/analytics/analytics.ts';
 import { reportMetric } from '#pages/core/api/metrics.ts';
 import { userServiceApi } from '#pages/core/api/users.ts';
 import { networkOrTime } from '#pages/core/network-or-time.ts';
-import { getDeviceId, getUuid, setAnonymousIds, setDeviceId, setUuid } from '#pages/core/sign-in/device-ids.ts';
+import { getDeviceId, getUuid, setDeviceId, setUuid } from '#pages/core/sign-in/device-ids.ts';
 import { noteExpiredSession } from '#pages/core/sign-in/expired-session.ts';
-import { clearToken, clearUnionId, getToken, hasToken, setToken } from '#pages/core/sign-in/token-storage.ts';
+import { fetchUser, rememberUser } from '#pages/core/sign-in/fetch-user.ts';
+import { clearToken, getToken, hasToken, setToken } from '#pages/core/sign-in/token-storage.ts';
 import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -98,39 +99,12 @@ async function loadUser(): Promise<boolean> {
   return true;
 }
 
-async function fetchUser(): Promise<void> {
-  const { userInfo } = await userServiceApi.fetchUserInfo({ showToast: false });
-  if (!userInfo) return;
-  const { userID = '', realUserID = '', subUserName, subUserAvatar, subUserSocialMediaUrl } = userInfo;
-  appStore.dispatch(
-    userActions.login({
-      userID,
-      realUserID,
-      userName: userInfo.name,
-      webAvatar: userInfo.avatarInfo,
-      userMail: userInfo.email,
-      subUserName,
-      subUserAvatar,
-      subUserSocialMediaUrl,
-      // Only a sign-in gives it, and the stored record is written anew.
-      op_ticket: readUserRecord()?.op_ticket,
-    }),
-  );
-  rememberUser({ userID, realUserID });
-}
-
-function rememberUser({ userID, realUserID }: { readonly userID: string; readonly realUserID: string }): void {
-  appStore.dispatch(userActions.initAnonymousUser({ userID, realUserID }));
-  setAnonymousIds(userID, realUserID);
-}
-
 /** The API client takes the token away when the service no longer accepts it. */
 const isSessionOver = (error: unknown) => !hasToken() || (error as Partial<ApiStatusInfo>).code === SIGN_IN_NEEDED;
 
 function endSession(): void {
   noteExpiredSession();
   clearToken();
-  clearUnionId();
   leave('token_invalid_or_expired');
 }
 

@@ -36,7 +36,8 @@ export function buildPublicParams(timeMs: number, isSignInCodeRequest = false): 
     browser_language: language || undefined,
     browser_platform: platform || undefined,
     ...(!isSignInCodeRequest && {
-      user_id: appStore.getState().user.realUserID || user?.realUserID || 0,
+      // The sign-in window has no store.
+      user_id: appStore?.getState().user.realUserID || user?.realUserID || 0,
       op_ticket: String(user?.op_ticket),
     }),
     screen_width: screen.width,

@@ -1,5 +1,4 @@
 import { userServiceApi } from '../api/users.ts';
-import { serviceSettings } from '../service-settings.ts';
 import { storedKeys, unsentKey } from '../storage-keys.ts';
 import { appStore } from '../store/app-store.ts';
 import { logout, resetHistory } from '../store/shared-actions.ts';
@@ -20,7 +19,6 @@ interface LogoutOptions {
 /** Signs out here whatever the service says to it; never fails. */
 export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: LogoutOptions = {}): Promise<void> {
   void bashToolAPI.stopAll();
-  void leaveIdentityService();
   if (callApi) {
     try {
       await Promise.race([userServiceApi.requestLogout(), new Promise((later) => setTimeout(later, ANSWER_LIMIT_MS))]);
@@ -40,14 +38,4 @@ export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: 
 /** Only who signs out leaves nothing behind: a session that has expired goes on where it was. */
 function forgetUnsent(realUserID: string): void {
   for (const key of storedKeys(unsentKey(realUserID))) localStorage.removeItem(key);
-}
-
-async function leaveIdentityService(): Promise<void> {
-  if (!serviceSettings().identityApiKey) return;
-  try {
-    const { identityAuth } = await import('./identity.ts');
-    await identityAuth.signOut();
-  } catch (error) {
-    console.error('Failed to sign out of the identity service:', error);
-  }
 }

@@ -19,7 +19,3 @@ export function clearToken(): void {
   localStorage.removeItem(STORAGE_KEYS.token);
   void desktopAPI.clearTokens();
 }
-
-export function clearUnionId(): void {
-  localStorage.removeItem(STORAGE_KEYS.unionId);
-}

@@ -10,7 +10,6 @@ const SESSION_KEYS = [
   STORAGE_KEYS.userCreateTime,
   STORAGE_KEYS.firstTaskReported,
   STORAGE_KEYS.workspaceInvitation,
-  STORAGE_KEYS.unionId,
 ];
 
 /** Stores what outlives the page before the state changes, so that whoever follows the state finds it there. */

@@ -2,7 +2,7 @@ import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { buildExpertUrl } from '#pages/core/page-paths.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
-import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { createExpertDraft } from '#pages/core/store/slices/expert-slice.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -17,7 +17,7 @@ export function CreateExpertButton() {
   const isCreating = useAppSelector(({ expert }) => expert.loading.createDraft);
 
   const create = async () => {
-    if (!isLoggedIn()) return openLogin();
+    if (!isLoggedIn()) return openDialog('signIn');
     try {
       const { draft_chat_id, base_resp: verdict } = await dispatch(createExpertDraft({})).unwrap();
       if (draft_chat_id) await navigate(buildExpertUrl('/expert/draft', { draft_chat_id }));

@@ -81,6 +81,7 @@ export const account = {
   verification_code_resend: 'Resend',
   verification_code_sent_to: 'Verification code sent to %s %s',
   verifying: 'Verifying...',
+  welcome_to_orbisk: 'Welcome to Orbisk',
   continue_with_google: 'Continue With Google',
   create_account_or_log_in: 'Create an account or log in to continue',
   session_expired: 'Your session has expired. Log in again to go on where you were.',

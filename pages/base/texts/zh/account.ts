@@ -81,6 +81,7 @@ export const account = {
   verification_code_resend: '重新发送',
   verification_code_sent_to: '验证码已发送至 %s %s',
   verifying: '验证中...',
+  welcome_to_orbisk: '欢迎使用 Orbisk',
   continue_with_google: '使用 Google 继续',
   create_account_or_log_in: '创建账号或登录以继续',
   session_expired: '登录已过期，请重新登录以继续。',

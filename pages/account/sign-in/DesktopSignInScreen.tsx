@@ -8,6 +8,7 @@ import { SignInLogoDarkIcon, SignInLogoIcon } from '#pages/icons/product-logos.t
 import { GoogleGLogoIcon } from '#pages/icons/service-logos.tsx';
 import { Button } from '#pages/ui/Button.tsx';
 import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
+import { TermsNotice } from './TermsNotice.tsx';
 import styles from './DesktopSignInScreen.module.css';
 
 type Failure = 'browser_did_not_open' | 'sign_in_refused' | 'sign_in_not_saved';
@@ -18,7 +19,6 @@ export default function DesktopSignInScreen({ onLoginSuccess }: { readonly onLog
   const [isWaiting, setIsWaiting] = useState(false);
   const [isSigningIn, setIsSigningIn] = useState(false);
   const [failure, setFailure] = useState<Failure>();
-  const { site, terms, privacy } = siteLinks();
 
   const succeed = useEffectEvent(() => {
     setIsWaiting(false);
@@ -41,7 +41,7 @@ export default function DesktopSignInScreen({ onLoginSuccess }: { readonly onLog
   const openBrowser = async () => {
     setIsWaiting(true);
     setFailure(undefined);
-    const { success } = await desktopAPI.openExternal(`${site}/login`).catch(() => ({ success: false }));
+    const { success } = await desktopAPI.openExternal(`${siteLinks().site}/login`).catch(() => ({ success: false }));
     if (success) return;
     setIsWaiting(false);
     setFailure('browser_did_not_open');
@@ -76,17 +76,9 @@ export default function DesktopSignInScreen({ onLoginSuccess }: { readonly onLog
           {failure && t(failure)}
         </p>
       </div>
-      <p className={styles.terms}>
-        {t('by_signing_in_you_agree')}{' '}
-        <a href={terms} target="_blank" rel="noopener noreferrer">
-          {t('term_of_service')}
-        </a>
-        <br />
-        {t('and')}{' '}
-        <a href={privacy} target="_blank" rel="noopener noreferrer">
-          {t('privacy_policy')}
-        </a>
-      </p>
+      <div className={styles.terms}>
+        <TermsNotice />
+      </div>
     </main>
   );
 }

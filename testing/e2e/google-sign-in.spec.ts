@@ -1,0 +1,32 @@
+import { expect, test } from '#testing/application.ts';
+
+test('who is not signed in yet does so in the page, and goes on there', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  await application.page('/mini-chat');
+  const former = await tab.evaluate(() => desktopAPI.getTokens());
+
+  // A page does not know its user before this answer.
+  application.service.hold('/v1/api/user/info');
+  await tab.evaluate(() => location.assign('/experts'));
+  await tab.getByRole('button', { name: 'Create' }).click({ timeout: 60_000 });
+  const dialog = tab.getByRole('dialog', { name: 'Welcome to Orbisk' });
+  await expect(dialog).toBeVisible();
+  const openGoogle = async () => {
+    const opened = application.electron.waitForEvent('window');
+    await dialog.getByRole('button', { name: 'Continue with Google' }).click();
+    return opened;
+  };
+
+  // A closed window leaves everything as it was, without a word.
+  await (await openGoogle()).close();
+  await expect(dialog.getByRole('button', { name: 'Continue with Google' })).toBeEnabled();
+  await expect(tab.getByRole('status').filter({ hasText: /./ })).toHaveCount(0);
+  await (await openGoogle()).click('#allow', { noWaitAfter: true });
+  await expect(tab.getByText('Login successful')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  await expect(tab.getByText('Robin Reed').first()).toBeVisible();
+  const tokens = await tab.evaluate(() => desktopAPI.getTokens());
+  expect(tokens.accessToken).not.toBe(former.accessToken);
+});
