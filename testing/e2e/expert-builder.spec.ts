@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { McpServerSource } from '#contract/records/connector.ts';
+import { ExpertVisibility } from '#contract/records/expert-codes.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
@@ -195,21 +196,26 @@ test('a key that the agent asks for while it builds an expert can be given, also
 
 test('only a draft that is new and empty goes when its builder is left', async ({ page, service }) => {
   const { experts } = service.cloud;
-  const [empty, filled] = [experts.create(), experts.create({ instructions_text: 'Sort by date' })];
+  const [empty, written] = [experts.create(), experts.create()];
+  const filled = experts.create({ instructions_text: 'Sort by date' });
   const isThere = ({ id }: { id: number }) => experts.all().some((expert) => expert.id === id);
-  for (const expert of [empty, filled]) {
+  for (const expert of [empty, written, filled]) {
     await page.goto(addressOf(expert));
     await expect(page.getByText('My expert')).toBeVisible();
+    if (expert === written) await page.getByRole('textbox', { name: 'Tell me what kind' }).fill('An expert that');
     await leave(page);
-    if (expert === filled) await page.getByRole('button', { name: 'Keep draft' }).click();
+    if (expert !== empty) await page.getByRole('button', { name: 'Keep draft' }).click();
     await expect(page).toHaveURL(/\/experts/);
   }
-  expect([empty, filled].map(isThere)).toEqual([false, true]);
+  expect([empty, written, filled].map(isThere)).toEqual([false, true, true]);
 });
 
-test('the builder has no serious barrier', async ({ page, service }) => {
+test('the builder has no serious barrier, and everyone gets no second expert of a kind', async ({ page, service }) => {
   const envs = ['LAW_KEY'];
-  const expert = service.cloud.experts.create({ name: 'Clerk', description: 'Files things', envs });
+  const { experts } = service.cloud;
+  const setup = { name: 'Clerk', description: 'Files things', envs };
+  experts.publish(experts.create(setup).chat_id ?? 0, ExpertVisibility.Published);
+  const expert = experts.create(setup);
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto(addressOf(expert, true));
   await expect(page.getByText('LAW_KEY')).toBeVisible();
@@ -227,6 +233,13 @@ test('the builder has no serious barrier', async ({ page, service }) => {
   await look();
   await page.getByRole('button', { name: 'Update' }).click();
   await expect(page.getByRole('radio', { name: 'Only me' })).toBeVisible();
+  const confirm = page.getByRole('button', { name: 'Confirm' });
+  await page.getByRole('radio', { name: 'Everyone' }).check();
+  await expect(page.getByText('The expert already exists')).toBeVisible();
+  await expect(confirm).toBeDisabled();
   await look();
   expect(barriers).toEqual([]);
+  await page.getByRole('radio', { name: 'Only me' }).check();
+  await confirm.click();
+  await expect(page).toHaveURL(/tab=my_experts/);
 });

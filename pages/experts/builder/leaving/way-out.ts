@@ -5,6 +5,7 @@ interface Leaving {
   readonly isEditMode: boolean;
   readonly isLoaded: boolean;
   readonly isTalkLoaded: boolean;
+  /** Also if it isn't sent yet. */
   readonly hasTalked: boolean;
   /** The draft as it was found. */
   readonly first?: ExpertFormData;
