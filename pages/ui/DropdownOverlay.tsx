@@ -52,8 +52,11 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     const item = findItem(menu, key);
     const staysOpen = item?.autoClose === false;
     // First of all: what the choice opens, such as a dialog, gives the focus back to where it finds it.
-    if (!staysOpen && overlay.current?.contains(document.activeElement)) focusTrigger();
+    const hasFocus = overlay.current?.contains(document.activeElement);
+    if (hasFocus && !staysOpen) focusTrigger();
     if (item) choose(item);
+    // Other items may have taken the place of the chosen one.
+    if (hasFocus && staysOpen) setTimeout(() => document.activeElement === document.body && focusMenu());
   };
 
   const handleTriggerKey = (event: KeyboardEvent) => {

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Button } from './Button.tsx';
@@ -92,6 +93,31 @@ test('a menu is used with the keyboard alone and gives the focus back', async ()
   expect(rename).toHaveBeenCalledTimes(1);
   expect(trigger).toHaveFocus();
   await waitFor(() => expect(trigger).toHaveAttribute('aria-expanded', 'false'));
+});
+
+function MenuOfPages() {
+  const [isFirst, setIsFirst] = useState(true);
+  const lead = { autoClose: false, onClick: () => setIsFirst(!isFirst) };
+  const first = [
+    { key: 'rename', label: 'Rename' },
+    { key: 'colours', label: 'Colours', ...lead },
+  ];
+  return (
+    <Dropdown menu={isFirst ? first : [{ key: 'back', label: 'Back', ...lead }]}>
+      <button>More</button>
+    </Dropdown>
+  );
+}
+
+test('a menu that shows other items keeps the keyboard', async () => {
+  render(<MenuOfPages />);
+  screen.getByText('More').focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await expect.element(page.getByRole('menuitem', { name: 'Back' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toHaveFocus();
 });
 
 const closing: [item: Partial<DropdownMenuItem>, closeOnMenuItemClick: boolean | undefined, closes: boolean][] = [

@@ -11,9 +11,9 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { DotLoader } from '#pages/ui/DotLoader.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
+import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { Switch } from '#pages/ui/Switch.tsx';
 import { FormFooter } from '../FormFooter.tsx';
@@ -69,7 +69,7 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
       {loaded.state === 'failed' && <LoadFailure onRetry={loaded.reload} />}
       {loaded.state === 'loading' && (
         <div className={styles.loader}>
-          <DotLoader />
+          <LateLoader />
         </div>
       )}
       {job && (

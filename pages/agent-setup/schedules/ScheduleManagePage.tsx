@@ -2,7 +2,8 @@ import { useEffect } from 'react';
 import { type CronJob, CronJobStatus } from '#contract/records/schedule.ts';
 import { t } from '#pages/base/translate.ts';
 import { scheduleApi } from '#pages/core/api/schedules.ts';
-import { DotLoader } from '#pages/ui/DotLoader.tsx';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { ScheduleEmptyState } from './ScheduleEmptyState.tsx';
 import { ScheduleJobCard } from './ScheduleJobCard.tsx';
@@ -13,20 +14,29 @@ const isKept = ({ status }: CronJob) => status === CronJobStatus.Active || statu
 
 /** The user's scheduled tasks, each with its runs. */
 export default function ScheduleManagePage() {
-  const { rows, state, end, change, retry } = usePages(scheduleApi.listJobs, ({ cron_jobs: listed = [] }) =>
-    listed.filter(isKept),
-  );
+  // A tab that begins here is signed in a moment later.
+  const isLogin = useAppSelector(({ user }) => user.isLogin);
   useEffect(() => {
     document.title = t('scheduled_edit_card_task_time');
   }, []);
+  return (
+    <div className={styles.page}>
+      <h1 className={styles.title}>{t('account_setting_schedules')}</h1>
+      {isLogin && <Jobs />}
+    </div>
+  );
+}
 
+function Jobs() {
+  const { rows, state, end, change, retry } = usePages(scheduleApi.listJobs, ({ cron_jobs: listed = [] }) =>
+    listed.filter(isKept),
+  );
   const update = (jobId: number, changes: Partial<CronJob>) =>
     change((known) => known.map((job) => (job.job_id === jobId ? { ...job, ...changes } : job)));
   const remove = (jobId: number) => change((known) => known.filter(({ job_id: id }) => id !== jobId));
 
   return (
-    <div className={styles.page}>
-      <h1 className={styles.title}>{t('account_setting_schedules')}</h1>
+    <>
       {state === 'ready' && rows.length === 0 && <ScheduleEmptyState />}
       <ul className={styles.jobs}>
         {rows.map((job) => (
@@ -34,12 +44,8 @@ export default function ScheduleManagePage() {
         ))}
       </ul>
       {state === 'failed' && <LoadFailure onRetry={retry} />}
-      {state === 'loading' && (
-        <div className={styles.loader}>
-          <DotLoader />
-        </div>
-      )}
+      {state === 'loading' && <LateLoader />}
       <div ref={end} className={styles.end} />
-    </div>
+    </>
   );
 }

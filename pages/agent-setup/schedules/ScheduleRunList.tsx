@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { scheduleApi } from '#pages/core/api/schedules.ts';
 import { GoToIcon } from '#pages/icons/action-icons.tsx';
-import { DotLoader } from '#pages/ui/DotLoader.tsx';
+import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { usePages } from './use-pages.ts';
 import styles from './ScheduleRunList.module.css';
@@ -39,11 +39,7 @@ export function ScheduleRunList({ jobId, onCronJobTaskClick }: ScheduleRunListPr
         ))}
       </ul>
       {state === 'failed' && <LoadFailure onRetry={retry} />}
-      {state === 'loading' && (
-        <div className={isEmpty ? styles.place : styles.loader}>
-          <DotLoader />
-        </div>
-      )}
+      {state === 'loading' && <LateLoader />}
       {state === 'ready' && isEmpty && <p className={styles.place}>{t('scheduled_manage_task_no_result')}</p>}
       <div ref={end} className={styles.end} />
     </div>

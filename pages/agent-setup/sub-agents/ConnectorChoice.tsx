@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { McpAddedServer } from '#contract/records/connector.ts';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
@@ -19,14 +20,21 @@ interface ConnectorChoiceProps {
 /** The connectors that a sub-agent may use: those that the user has added, and those that everybody has. */
 export function ConnectorChoice({ value = [], onChange = () => {} }: ConnectorChoiceProps) {
   const added = useAppSelector(({ mcp }) => mcp.mcpAddedServers);
+  const [former] = useState(value);
   const presets = presetMcpServers().filter(({ key }) => key !== ORBISK_MCP_KEY);
-  const tools = [
+  const offered: Tool<string>[] = [
     ...added.map(connectorTool),
     ...presets.map((server) => ({
       value: server.key,
       label: <PresetMcpLabel server={server} iconSize={20} />,
       description: server.desc,
     })),
+  ];
+  // The sub-agent may have connectors of somebody else, or one that is gone: they stay until they are taken away here.
+  const others = former.filter((name) => !offered.some((tool) => tool.value === name));
+  const tools = [
+    ...offered,
+    ...others.map((server_name) => connectorTool({ server_id: 0, base_info: { server_name } })),
   ];
   return (
     <ToolChoice

@@ -3,7 +3,7 @@ import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
-import { DotLoader } from '#pages/ui/DotLoader.tsx';
+import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { UnderlineTabs } from '#pages/ui/UnderlineTabs.tsx';
 import { MagicCreateSubAgent } from './MagicCreateSubAgent.tsx';
@@ -70,11 +70,7 @@ function SubAgentList({ type }: { readonly type: SubAgentType }) {
         ))}
       </ul>
       <div ref={end} className={styles.end} />
-      {state === 'loading' && (
-        <div className={styles.loader}>
-          <DotLoader />
-        </div>
-      )}
+      {state === 'loading' && <LateLoader />}
     </div>
   );
 }

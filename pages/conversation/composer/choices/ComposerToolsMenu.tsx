@@ -91,8 +91,6 @@ function useBrowserItem(): DropdownMenuItem {
   };
 }
 
-// The row that leads to a page and the one that leads back are one to React, and to the keyboard that stands on it.
-
 const pageRow = (page: Page, name: string, icon: React.ReactNode, setPage: (page: Page) => void): DropdownMenuItem => ({
   key: page,
   label: (
