@@ -73,3 +73,27 @@ for (const route of routes) {
     });
   }
 }
+
+for (const edition of ['global', 'china'] as const) {
+  for (const colorScheme of ['light', 'dark'] as const) {
+    test(`signing in has no serious barrier: ${edition} edition, ${colorScheme} theme`, async ({
+      page,
+      shell,
+      service,
+    }) => {
+      shell.answer(authBridge, { checkAuthStatus: () => ({ isLoggedIn: false }) });
+      await page.addInitScript((name) => void Object.assign(desktopPlatform, { edition: name }), edition);
+      await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
+      // The page does not know its user before this answer.
+      service.hold('/v1/api/user/info');
+      await page.goto('/experts');
+      await page.getByRole('button', { name: 'Create' }).click();
+      await expect(page.getByRole('dialog').getByRole('button').first()).toBeVisible();
+      expect(await findBarriers(page)).toEqual([]);
+      if (edition === 'global') return;
+      await page.goto('/login');
+      await expect(page.getByRole('checkbox')).toBeVisible();
+      expect(await findBarriers(page)).toEqual([]);
+    });
+  }
+}
