@@ -17,6 +17,7 @@ interface ImageUploadOptions {
 }
 
 const MAX_IMAGE_SIZE = 10 * 1024 * 1024;
+const IMAGE_LIMIT_MS = 30_000;
 
 async function storeImage(file: File): Promise<UploadedImage> {
   if (!file.type.startsWith('image/')) throw new Error('Please select an image file');
@@ -39,12 +40,18 @@ export const ImageUploadService = {
     }
   },
 
+  /** Whether there is a picture at an address. Sites refuse other questions than that for the picture itself. */
   validateImageUrl: async (url: string): Promise<boolean> => {
+    const image = new Image();
+    const limit = setTimeout(() => image.removeAttribute('src'), IMAGE_LIMIT_MS);
+    image.src = url;
     try {
-      const { ok, headers } = await fetch(url, { method: 'HEAD' });
-      return ok && (headers.get('content-type')?.startsWith('image/') ?? false);
+      await image.decode();
+      return true;
     } catch {
       return false;
+    } finally {
+      clearTimeout(limit);
     }
   },
 
@@ -57,10 +64,8 @@ export const ImageUploadService = {
     const image = document.createElement('img');
     image.src = src;
     image.alt = alt || 'Inserted image';
-    image.dataset.editable = 'true';
     Object.assign(image.style, {
       display: 'block',
-      cursor: 'pointer',
       maxWidth: `${maxWidth}px`,
       maxHeight: `${maxHeight}px`,
       width: 'auto',

@@ -1,15 +1,4 @@
-import { ELEMENT_ID } from './source-slide.ts';
-
-/** What one change did to the document, so exactly that it can be taken back and done again. */
-type Change =
-  | { readonly element: Element; readonly name: string; readonly before: string | null; readonly after: string | null }
-  | { readonly text: CharacterData; readonly before: string; readonly after: string }
-  | {
-      readonly parent: Node;
-      readonly added: readonly Node[];
-      readonly removed: readonly Node[];
-      readonly next: Node | null;
-    };
+import { addChange, applyChanges, type Change, readChanges } from './changes.ts';
 
 /** One step back and forth. */
 interface EditOperation {
@@ -21,8 +10,8 @@ interface EditOperation {
 const MAX_OPERATIONS = 100;
 const MERGE_DELAY_MS = 400;
 const TYPING = 'typing';
-/** Marks of the editor: they come and go without being edits. */
-const MARKS = new Set([ELEMENT_ID, 'contenteditable']);
+/** A pause in typing ends a step. */
+const TYPING_DELAY_MS = 1000;
 
 /**
  * The history of a slide. No script runs there, so whatever changes its document is an edit: it is recorded as it
@@ -36,6 +25,8 @@ export class OperationManager {
   #position = 0;
   #pending?: EditOperation;
   #timer?: ReturnType<typeof setTimeout>;
+  /** Whether all that happens belongs to the pending operation. */
+  #isHeld = false;
   /** The last operation that a save has taken over; none at the beginning. */
   #saved?: EditOperation;
   /** The last one that was dropped from the beginning of the list. */
@@ -67,16 +58,32 @@ export class OperationManager {
   }
 
   /**
-   * All that `edit` does is one step; with a key, together with what the same key did just before. Tells whether it
-   * changed anything.
+   * All that `edit` does is one step; with a key, together with what the same key did just before. An edit that answers
+   * `false` is taken back at once. Tells whether anything has changed.
    */
-  edit(edit: () => void, key?: string): boolean {
+  edit(edit: () => unknown, key?: string): boolean {
     this.#add(this.#observer.takeRecords(), TYPING);
     if (key === undefined || this.#pending?.key !== key) this.flushPendingOperations();
-    edit();
-    const hasChanged = this.#add(this.#observer.takeRecords(), key);
+    const isWanted = edit() !== false;
+    const records = this.#observer.takeRecords();
+    if (!isWanted) {
+      applyChanges(readChanges(records), 'back');
+      this.#observer.takeRecords();
+      return false;
+    }
+    const hasChanged = this.#add(records, key);
     if (key === undefined) this.flushPendingOperations();
     return hasChanged;
+  }
+
+  /** All that happens until the answered function is called is one step, however long it takes. */
+  beginStep(): () => void {
+    this.flushPendingOperations();
+    this.#isHeld = true;
+    return () => {
+      this.#isHeld = false;
+      this.flushPendingOperations();
+    };
   }
 
   /** Ends the step that still waits for more of its kind. */
@@ -95,7 +102,7 @@ export class OperationManager {
     this.flushPendingOperations();
     const operation = this.#operations[this.#position - 1];
     if (!operation) return false;
-    for (const change of operation.changes.toReversed()) apply(change, 'back');
+    applyChanges(operation.changes, 'back');
     this.#position -= 1;
     return this.#moved();
   }
@@ -104,7 +111,7 @@ export class OperationManager {
     this.flushPendingOperations();
     const operation = this.#operations[this.#position];
     if (!operation) return false;
-    for (const change of operation.changes) apply(change, 'forth');
+    applyChanges(operation.changes, 'forth');
     this.#position += 1;
     return this.#moved();
   }
@@ -135,58 +142,18 @@ export class OperationManager {
   #add(records: readonly MutationRecord[], key: string | undefined): boolean {
     const changes = readChanges(records);
     if (changes.length === 0) return false;
-    if (this.#pending && this.#pending.key !== key) this.flushPendingOperations();
-    const isNew = !this.#pending;
-    this.#pending ??= { changes: [], key };
-    this.#pending.changes.push(...changes);
+    if (!this.#isHeld && this.#pending && this.#pending.key !== key) this.flushPendingOperations();
+    const { changes: pending } = (this.#pending ??= { changes: [], key });
+    const isNew = pending.length === 0;
+    for (const change of changes) addChange(pending, change);
+
     clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => this.flushPendingOperations(), MERGE_DELAY_MS);
-    if (isNew) this.#onChange();
+    const isUndone = pending.length === 0;
+    if (isUndone) this.#pending = undefined;
+    else if (!this.#isHeld) {
+      this.#timer = setTimeout(() => this.flushPendingOperations(), key === TYPING ? TYPING_DELAY_MS : MERGE_DELAY_MS);
+    }
+    if (isNew || isUndone) this.#onChange();
     return true;
-  }
-}
-
-/** Records tell what was before; what came after is what the next one of the same place found, or what is there now. */
-function readChanges(records: readonly MutationRecord[]): Change[] {
-  const later = new Map<Node, Map<string, string | null>>();
-  const takeAfter = (node: Node, name: string, now: string | null, before: string | null) => {
-    const known = later.get(node) ?? new Map<string, string | null>();
-    const after = known.has(name) ? (known.get(name) ?? null) : now;
-    later.set(node, known.set(name, before));
-    return after;
-  };
-  const changes = records.toReversed().flatMap((record): Change[] => {
-    const { target, oldValue } = record;
-    if (record.type === 'attributes') {
-      const element = target as Element;
-      const name = record.attributeName ?? '';
-      if (MARKS.has(name)) return [];
-      const after = takeAfter(element, name, element.getAttribute(name), oldValue);
-      return after === oldValue ? [] : [{ element, name, before: oldValue, after }];
-    }
-    if (record.type === 'characterData') {
-      const text = target as CharacterData;
-      const before = oldValue ?? '';
-      const after = takeAfter(text, '', text.data, before) ?? '';
-      return after === before ? [] : [{ text, before, after }];
-    }
-    const { addedNodes, removedNodes, nextSibling: next } = record;
-    return [{ parent: target, added: [...addedNodes], removed: [...removedNodes], next }];
-  });
-  return changes.toReversed();
-}
-
-function apply(change: Change, direction: 'back' | 'forth'): void {
-  const isBack = direction === 'back';
-  if ('element' in change) {
-    const value = isBack ? change.before : change.after;
-    if (value === null) change.element.removeAttribute(change.name);
-    else change.element.setAttribute(change.name, value);
-  } else if ('text' in change) {
-    change.text.data = isBack ? change.before : change.after;
-  } else {
-    const [gone, back] = isBack ? [change.added, change.removed] : [change.removed, change.added];
-    for (const node of gone) change.parent.removeChild(node);
-    for (const node of back) change.parent.insertBefore(node, change.next);
   }
 }

@@ -2,8 +2,13 @@ import { OperationManager } from './OperationManager.ts';
 import { openSource } from './source-slide.ts';
 import { writeSlide } from './write-slide.ts';
 
-/** What a browser without scripts would show in place of what they draw. */
-const STAGE_STYLE = 'noscript { display: none !important }';
+/** Nothing shows in place of what scripts draw, edits show at once, and frames don't swallow the pointer. */
+const STAGE_STYLE = `
+  noscript { display: none !important }
+  * { transition: none !important }
+  :focus { outline: none !important }
+  iframe, embed, object { pointer-events: none !important }
+`;
 const BYTE_ORDER_MARK = '\uFEFF';
 
 /** A slide on the stage. It stays there, hidden, while another one shows, and keeps its edits and its history. */

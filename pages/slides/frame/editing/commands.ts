@@ -1,0 +1,74 @@
+import type { SlideCommandValues, SlideEditorCommand } from '#contract/frames/slide-editor.ts';
+import { changeStructure, replaceTag } from './change-structure.ts';
+import { replaceImage, setImageFit } from './images.ts';
+import { addLink, insertNewLink, removeLink } from './links.ts';
+import { setStyle } from './set-style.ts';
+
+/** What the toolbar does to the element that is edited. The others need none. */
+export type ElementCommand = Exclude<SlideEditorCommand, { type: 'UNDO' | 'REDO' | 'INSERT_IMAGE_FROM_URL' }>;
+type ElementCommandType = ElementCommand['type'];
+
+interface Command<Value> {
+  /** Answers `false` where it is not possible. */
+  readonly run: (element: Element, value: Value) => unknown;
+  /** Sliders and colour fields send many: those that follow each other quickly are one step. */
+  readonly isGradual?: boolean;
+}
+
+const setting = (property: string, isGradual = false): Command<string> => ({
+  run: (element, value) => setStyle(element, { [property]: value }),
+  isGradual,
+});
+
+const toggle = (
+  property: 'font-weight' | 'font-style' | 'text-decoration',
+  on: string,
+  off: string,
+  isOn = (value: string) => value.includes(on),
+): Command<undefined> => ({
+  run: (element) =>
+    setStyle(element, { [property]: isOn(getComputedStyle(element).getPropertyValue(property)) ? off : on }),
+});
+
+const spacing = (kind: 'margin' | 'padding'): Command<SlideCommandValues['CHANGE_MARGIN']> => ({
+  run: (element, { direction, value }) => setStyle(element, { [`${kind}-${direction}`]: value }),
+  isGradual: true,
+});
+
+/** Changes what stands around the words, so that the file has to be able to say it. */
+const structural = <Value>(run: (element: Element, value: Value) => unknown): Command<Value> => ({
+  run: (element, value) => changeStructure(element.parentElement ?? element, () => run(element, value)),
+});
+
+const COMMANDS: { readonly [Type in ElementCommandType]: Command<SlideCommandValues[Type]> } = {
+  CHANGE_HEADING: structural((element, tag) => void replaceTag(element, tag)),
+  CHANGE_FONT_FAMILY: setting('font-family'),
+  CHANGE_FONT_SIZE: setting('font-size', true),
+  TOGGLE_BOLD: toggle('font-weight', 'bold', 'normal', (weight) => weight === '700'),
+  TOGGLE_ITALIC: toggle('font-style', 'italic', 'normal'),
+  TOGGLE_UNDERLINE: toggle('text-decoration', 'underline', 'none'),
+  TOGGLE_STRIKETHROUGH: toggle('text-decoration', 'line-through', 'none'),
+  CHANGE_ALIGN: setting('text-align'),
+  CHANGE_TEXT_COLOR: setting('color', true),
+  CHANGE_BACKGROUND_COLOR: setting('background-color', true),
+  INSERT_LINK: structural((element) => addLink(element, { text: '', url: '#' })),
+  INSERT_NEW_LINK: { run: insertNewLink },
+  ADD_LINK_TO_SELECTED_TEXT: structural(addLink),
+  REMOVE_LINK: structural(removeLink),
+  CHANGE_LETTER_SPACING: setting('letter-spacing', true),
+  CHANGE_LINE_HEIGHT: setting('line-height', true),
+  CHANGE_MARGIN: spacing('margin'),
+  CHANGE_PADDING: spacing('padding'),
+  REPLACE_IMAGE: { run: replaceImage },
+  CHANGE_IMAGE_FIT: { run: setImageFit },
+};
+
+/** The edit that a command asks for, and the key under which quick repetitions of it belong together. */
+export function readCommand(
+  { type, value }: ElementCommand,
+  element: Element,
+): { readonly edit: () => unknown; readonly key?: string } {
+  const { run, isGradual }: Command<never> = COMMANDS[type];
+  const direction = typeof value === 'object' && 'direction' in value ? value.direction : '';
+  return { edit: () => run(element, value as never), key: isGradual ? `${type} ${direction}` : undefined };
+}

@@ -1,0 +1,201 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { SlideEditorCommand, SlideElementState } from '#contract/frames/slide-editor.ts';
+import { type OpenSlide, openSlide } from '../open-slide.ts';
+import { type Corner, startMove, startResize } from './gestures.ts';
+import { InteractManager } from './InteractManager.ts';
+
+const DECK = [
+  '<!DOCTYPE html>\r\n<html lang=en><head><style>.turned { transform: rotate(30deg) }</style></head>\r\n<body>\r\n',
+  '<h1 id=title>High &mdash; <span id=low>low</span></h1>\r\n',
+  '<p id=text style="color: red; -own-note: 1">Read <b>more</b> about tides</p>\r\n',
+  '<p id=linked>See <a href="there.html">there</a> first</p>\r\n',
+  '<picture><source srcset="wide.png"><img id=boat src="boat.png" srcset="boat-2.png 2x"></picture>\r\n',
+  '<div id=box class=turned style="width: 200px; height: 100px; padding: 10px; margin: 200px">Turned</div>\r\n',
+  '</body></html>\r\n',
+].join('');
+
+let stage: HTMLElement;
+let slide: OpenSlide;
+let editing: InteractManager;
+let told: { readonly type: string; readonly payload?: unknown }[];
+const find = (selector: string) => slide.document.querySelector(selector) as HTMLElement;
+const state = () => told.findLast(({ type }) => type === 'ELEMENT_STATE_UPDATE')?.payload as SlideElementState;
+const select = (selector: string, word: string) => {
+  const text = find(selector).firstChild as Text;
+  const start = text.data.indexOf(word);
+  slide.document.getSelection()?.setBaseAndExtent(text, start, text, start + word.length);
+};
+
+beforeEach(async () => {
+  told = [];
+  vi.spyOn(parent, 'postMessage').mockImplementation((message) => void told.push(message));
+  stage = document.createElement('div');
+  document.body.append(stage);
+  editing = new InteractManager(() => slide.history.isUnsaved);
+  slide = await openSlide(DECK, 'https://decks.example/7/first.html', stage, () => editing.updateState());
+  Object.assign(slide.frame.style, { position: 'fixed', inset: '0', width: '1280px', height: '720px' });
+  slide.frame.hidden = false;
+  editing.show(slide);
+});
+afterEach(() => {
+  editing.close();
+  slide.history.close();
+  stage.remove();
+  vi.restoreAllMocks();
+});
+
+interface Edit {
+  readonly name: string;
+  readonly on: string;
+  readonly before?: () => void;
+  readonly command: SlideEditorCommand;
+  /** What stands in the file, and then in its place; the same for what is not possible. */
+  readonly from: string;
+  readonly to: string;
+}
+const EDITS: readonly Edit[] = [
+  {
+    name: 'a paragraph becomes a heading',
+    on: '#linked',
+    command: { type: 'CHANGE_HEADING', value: 'h2' },
+    from: '<p id=linked>See <a href="there.html">there</a> first</p>',
+    to: '<h2 id="linked">See <a href="there.html">there</a> first</h2>',
+  },
+  {
+    name: 'a heading inside a heading can not be written',
+    on: '#low',
+    command: { type: 'CHANGE_HEADING', value: 'h2' },
+    from: 'High',
+    to: 'High',
+  },
+  {
+    name: 'a colour, beside what this browser does not know',
+    on: '#text',
+    command: { type: 'CHANGE_TEXT_COLOR', value: 'rgb(1, 2, 3)' },
+    from: 'style="color: red; -own-note: 1"',
+    to: 'style="-own-note: 1; color: rgb(1, 2, 3) !important"',
+  },
+  {
+    name: 'a link on one selected word',
+    on: '#text',
+    before: () => select('#text', 'Read'),
+    command: { type: 'ADD_LINK_TO_SELECTED_TEXT', value: { text: 'Read', url: 'https://tides.example' } },
+    from: '>Read <b>more</b> about',
+    to: '><a href="https://tides.example" style="color: inherit !important; text-decoration: underline !important; display: inline !important">Read</a> <b>more</b> about',
+  },
+  {
+    name: 'a link that runs code',
+    on: '#text',
+    command: { type: 'ADD_LINK_TO_SELECTED_TEXT', value: { text: '', url: 'java\tscript:alert(1)' } },
+    from: 'Read',
+    to: 'Read',
+  },
+  {
+    name: 'a link is taken away, its words stay',
+    on: '#linked',
+    command: { type: 'REMOVE_LINK' },
+    from: '<a href="there.html">there</a>',
+    to: 'there',
+  },
+  {
+    name: 'a picture is replaced, in every size',
+    on: '#boat',
+    command: { type: 'REPLACE_IMAGE', value: 'https://tides.example/new.png' },
+    from: '<source srcset="wide.png"><img id=boat src="boat.png" srcset="boat-2.png 2x">',
+    to: '<img id=boat src="https://tides.example/new.png">',
+  },
+];
+
+test.each(EDITS)(
+  '$name: the rest of the file stays, and one undo gives it back',
+  ({ on, before, command, from, to }) => {
+    editing.enterEditMode(find(on));
+    before?.();
+    editing.execute(command);
+    expect(slide.write()).toBe(DECK.replace(from, to));
+    expect(state().canUndo).toBe(from !== to);
+    editing.execute({ type: 'UNDO' });
+    expect(slide.write()).toBe(DECK);
+  },
+);
+
+test('edit mode follows what takes the place of its element, there and back', () => {
+  editing.enterEditMode(find('#text'));
+  editing.execute({ type: 'CHANGE_HEADING', value: 'h2' });
+  editing.execute({ type: 'TOGGLE_ITALIC' });
+  expect(state().styles).toMatchObject({ tagName: 'h2', fontStyle: 'italic' });
+  editing.execute({ type: 'UNDO' });
+  editing.execute({ type: 'UNDO' });
+  expect(state().styles).toMatchObject({ tagName: 'p', fontStyle: 'normal' });
+
+  editing.copy();
+  expect(editing.element?.previousElementSibling).toBe(find('#text'));
+  editing.execute({ type: 'CHANGE_ALIGN', value: 'right' });
+  expect(find('#text').style.textAlign).toBe('');
+  editing.execute({ type: 'UNDO' });
+  editing.execute({ type: 'UNDO' });
+  expect(state().isSelected).toBe(false);
+  expect(slide.write()).toBe(DECK);
+});
+
+test('a slider makes one step for each element and property', () => {
+  const slideTo = (on: string, type: 'CHANGE_FONT_SIZE' | 'CHANGE_LETTER_SPACING', ...values: readonly string[]) => {
+    if (editing.element !== find(on)) editing.enterEditMode(find(on));
+    for (const value of values) editing.execute({ type, value });
+  };
+  slideTo('#text', 'CHANGE_FONT_SIZE', '20px', '21px', '22px');
+  slideTo('#text', 'CHANGE_LETTER_SPACING', '1px', '2px');
+  slideTo('#linked', 'CHANGE_LETTER_SPACING', '3px');
+  const steps = () => [
+    find('#text').style.fontSize,
+    find('#text').style.letterSpacing,
+    find('#linked').style.letterSpacing,
+  ];
+  expect(steps()).toEqual(['22px', '2px', '3px']);
+  editing.execute({ type: 'UNDO' });
+  expect(steps()).toEqual(['22px', '2px', '']);
+  editing.execute({ type: 'UNDO' });
+  expect(steps()).toEqual(['22px', '', '']);
+  editing.execute({ type: 'UNDO' });
+  expect(slide.write()).toBe(DECK);
+});
+
+test('an element goes as far as the edge, in front of its own rotation, and back without a trace', () => {
+  const box = find('#box');
+  const start = box.getBoundingClientRect();
+  const move = startMove(box);
+  move(10, -20);
+  expect(box.getBoundingClientRect()).toMatchObject({ width: start.width });
+  expect(box.getBoundingClientRect().left - start.left).toBeCloseTo(10, 0);
+  expect(box.getBoundingClientRect().top - start.top).toBeCloseTo(-20, 0);
+  move(-5000, 0);
+  expect(box.getBoundingClientRect().left).toBeCloseTo(0, 0);
+  move(0, 0);
+  expect(slide.write()).toBe(DECK);
+});
+
+test('words in a line can be moved out of it', () => {
+  const word = find('#low');
+  const { left } = word.getBoundingClientRect();
+  startMove(word)(30, 0);
+  expect(word.getBoundingClientRect().left - left).toBeCloseTo(30, 0);
+});
+
+test.each<[corner: Corner, x: number, y: number, width: number, height: number]>([
+  ['se', 50, 10, 250, 110],
+  ['nw', 50, 10, 150, 90],
+  ['ne', 1, 0, 201, 100],
+  ['sw', 900, -900, 0, 0],
+])('the %s corner is drawn by %i, %i, and the one across stays', (corner, x, y, width, height) => {
+  const box = find('#box');
+  const start = box.getBoundingClientRect();
+  startResize(box, corner)(x, y);
+  // The padding of 20 px is all that is left of the smallest.
+  expect([box.clientWidth, box.clientHeight]).toEqual([width + 20, height + 20]);
+  const now = box.getBoundingClientRect();
+  const across = (rect: DOMRect) => [
+    corner.includes('w') ? rect.right : rect.left,
+    corner.includes('n') ? rect.bottom : rect.top,
+  ];
+  across(now).forEach((value, index) => expect(value).toBeCloseTo(across(start)[index] ?? 0, 0));
+});

@@ -1,0 +1,51 @@
+import { t, type TextKey } from '#pages/base/translate.ts';
+
+const HEADING = /^h([1-6])$/;
+const TEXT_TAGS = new Set(
+  'p h1 h2 h3 h4 h5 h6 span a div li dt dd td th caption figcaption blockquote b strong i em u s small mark'.split(' '),
+);
+
+const isText = (node: Node) => node.nodeType === Node.TEXT_NODE;
+
+/** Elements in which one can type: they have words of their own, and don't only stand around others that have. */
+export const hasWords = (element: Element): boolean =>
+  TEXT_TAGS.has(element.localName) && [...element.childNodes].some((node) => isText(node) && node.textContent?.trim());
+
+/** Elements that take the settings of a text. */
+export const isTextElement = (element: Element): boolean =>
+  hasWords(element) || (TEXT_TAGS.has(element.localName) && element.firstChild?.nodeType === Node.TEXT_NODE);
+
+export const isPureTextElement = (element: Element): boolean =>
+  element.localName !== 'a' && hasWords(element) && element.childElementCount === 0;
+
+/** A link itself, or a text with a link in it. */
+export const isLinkElement = (element: Element): boolean =>
+  element.localName === 'a' || (hasWords(element) && element.querySelector('a') !== null);
+
+const NAMES: Readonly<Record<string, TextKey>> = {
+  p: 'ppt_toolbar_paragraph',
+  span: 'ppt_element_text',
+  img: 'ppt_element_image',
+  a: 'ppt_element_link',
+  button: 'ppt_element_button',
+  ul: 'ppt_element_list',
+  ol: 'ppt_element_ordered_list',
+  li: 'ppt_element_list_item',
+  table: 'ppt_element_table',
+  tr: 'ppt_element_table_row',
+  td: 'ppt_element_table_cell',
+  th: 'ppt_element_table_header',
+};
+
+/** What an element is called when the pointer is over it. */
+export function getElementTag(element: Element): string {
+  const { localName: tag } = element;
+  const level = HEADING.exec(tag)?.[1];
+  if (level) return t('ppt_element_heading', level);
+  if (tag === 'div') {
+    if (element.querySelector('img')) return t('ppt_element_image_container');
+    return t(element.textContent?.trim() ? 'ppt_element_text_block' : 'ppt_element_container');
+  }
+  const name = NAMES[tag];
+  return name ? t(name) : tag.charAt(0).toUpperCase() + tag.slice(1);
+}

@@ -1,0 +1,71 @@
+import { historyCommand } from '../../history-key.ts';
+import type { OpenSlide } from '../open-slide.ts';
+import type { InteractManager } from './InteractManager.ts';
+import { keepTextPlain, placeCaret } from './typing.ts';
+
+/** The slide itself is the ground: a click there ends the editing. */
+const elementAt = ({ target }: Event) => {
+  const element = target as Element;
+  return ['html', 'body'].includes(element.localName) ? undefined : element;
+};
+
+/** What pointer and keys do in the slide. None of its own scripts runs, and so nothing else hears them. */
+export function listenToSlide({ document: slide, history }: OpenSlide, editing: InteractManager, signal: AbortSignal) {
+  const listen = { signal };
+  // Parts of a slide can scroll by themselves, and those events don't bubble.
+  const listenEverywhere = { signal, capture: true };
+
+  slide.addEventListener('pointerover', (event) => editing.hover(elementAt(event)), listen);
+  slide.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget || editing.hover(undefined), listen);
+  let pressed: Element | undefined;
+  slide.addEventListener('pointerdown', (event) => (pressed = elementAt(event)), listen);
+  slide.addEventListener(
+    'click',
+    (event) => {
+      const element = elementAt(event);
+      // Whoever selects words may let the pointer go outside of them.
+      if (pressed && element !== pressed && editing.element?.contains(pressed)) return;
+      if (!element) editing.exitEditMode();
+      else if (element !== editing.element) {
+        editing.enterEditMode(element);
+        placeCaret(slide, event.clientX, event.clientY);
+      }
+    },
+    listen,
+  );
+
+  const onKey = (event: KeyboardEvent) => {
+    const direction = historyCommand(event);
+    if (direction) {
+      event.preventDefault();
+      editing.travel(direction);
+    } else if (event.key === 'Escape') editing.exitEditMode();
+    else if (event.key === 'Enter') history.flushPendingOperations();
+  };
+  slide.addEventListener('keydown', onKey, listen);
+  // With the focus on a tool above the slide, keys arrive here.
+  document.addEventListener('keydown', onKey, listen);
+  keepTextPlain(slide, signal);
+  slide.addEventListener('focusout', () => history.flushPendingOperations(), listen);
+
+  let selectedText = '';
+  slide.addEventListener(
+    'selectionchange',
+    () => {
+      if (selectedText === editing.selectedText) return;
+      selectedText = editing.selectedText;
+      editing.updateState();
+    },
+    listen,
+  );
+
+  for (const name of ['input', 'load'] as const) slide.addEventListener(name, () => editing.place(), listenEverywhere);
+  slide.addEventListener(
+    'scroll',
+    () => {
+      editing.hover(undefined);
+      editing.place();
+    },
+    listenEverywhere,
+  );
+}
