@@ -1,8 +1,7 @@
 import { Form } from 'antd';
 import { type Ref, useImperativeHandle, useState } from 'react';
-import type { ModelType } from '#contract/records/chat.ts';
 import type { SubAgent } from '#contract/records/sub-agent.ts';
-import { ToolGroupType } from '#contract/records/sub-agent-codes.ts';
+import type { ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import { t } from '#pages/base/translate.ts';
 import { isChinaEdition } from '#pages/core/platform.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
@@ -14,12 +13,11 @@ import { FormFooter } from '../FormFooter.tsx';
 import { type FormHandle, leaveForm } from '../leave-form.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
+import { DEFAULT_TOOL_GROUPS, differs, type FormValues, readValues } from './form-values.ts';
 import { ToolGroupChoice } from './ToolGroupChoice.tsx';
+import { currentWorkspaceId } from './sub-agent-page.ts';
 import { useSubAgentModels } from './use-sub-agent-models.ts';
 import styles from './SubAgentCreateEditModal.module.css';
-
-/** Every sub-agent has them. */
-const DEFAULT_TOOL_GROUPS: ToolGroupType[] = [ToolGroupType.File, ToolGroupType.Bash];
 
 interface SubAgentCreateEditModalProps {
   readonly ref?: Ref<FormHandle>;
@@ -35,22 +33,21 @@ interface SubAgentCreateEditModalProps {
   readonly onClose: () => void;
 }
 
-type Values = Omit<SubAgentRecord, 'model_option'> & { readonly model_type?: ModelType };
-
 /** The form of a sub-agent, as the content of a dialog. Its handle tells the dialog whether closing loses something. */
 export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
   const { ref, initialData, onDirectSubmit, onSubmitSuccess, onClose } = props;
-  const [form] = Form.useForm<Values>();
+  const [form] = Form.useForm<FormValues>();
   const [initialValues] = useState(() => readValues(props));
+  const [workspaceId] = useState(currentWorkspaceId);
   const [isSaving, setIsSaving] = useState(false);
   const limits = useAppSelector(({ global }) => global.agentConfig?.sub_agent_mode);
   const models = useSubAgentModels(initialData);
   const isEdit = initialData !== undefined;
 
-  const handle = { hasUnsavedChanges: () => differs(form.getFieldsValue(true) as Values, initialValues) };
+  const handle = { hasUnsavedChanges: () => differs(form.getFieldsValue(true) as FormValues, initialValues) };
   useImperativeHandle(ref, () => handle);
 
-  const save = async ({ model_type, ...values }: Values) => {
+  const save = async ({ model_type, ...values }: FormValues) => {
     const model_option = models.find((model) => model.model_type === model_type);
     const record: SubAgentRecord = { ...values, ...(model_option && { model_option }) };
     if (onDirectSubmit) {
@@ -59,7 +56,7 @@ export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
       return;
     }
     setIsSaving(true);
-    const isSaved = await saveSubAgent(record, initialData?.id);
+    const isSaved = await saveSubAgent(record, workspaceId, initialData?.id);
     setIsSaving(false);
     if (isSaved) onSubmitSuccess?.();
   };
@@ -123,25 +120,3 @@ export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
 }
 
 const required = (message: string) => [{ required: true, whitespace: true, message }];
-
-function readValues({ initialData, defaultToolGroups = [], onDirectSubmit }: SubAgentCreateEditModalProps): Values {
-  const { name = '', description = '', system_prompt = '', selected_mcps = [], tool_groups } = initialData ?? {};
-  const texts = { name, description, system_prompt, selected_mcps };
-  if (!initialData) return { ...texts, tool_groups: [...new Set([...DEFAULT_TOOL_GROUPS, ...defaultToolGroups])] };
-  const ownGroups = tool_groups ?? [];
-  return {
-    ...texts,
-    model_type: initialData.model_option?.model_type ?? 0,
-    tool_groups: onDirectSubmit && ownGroups.length === 0 ? DEFAULT_TOOL_GROUPS : ownGroups,
-  };
-}
-
-function differs(now: Values, before: Values): boolean {
-  const texts = ['name', 'description', 'system_prompt'] as const;
-  const lists = ['selected_mcps', 'tool_groups'] as const;
-  const sorted = (values: readonly unknown[]) => values.map(String).toSorted().join('\n');
-  return (
-    texts.some((field) => now[field] !== before[field]) ||
-    lists.some((field) => sorted(now[field]) !== sorted(before[field]))
-  );
-}

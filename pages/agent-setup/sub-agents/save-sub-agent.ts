@@ -5,19 +5,22 @@ import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { createSubAgent, updateSubAgent } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { toast } from '#pages/core/toast.ts';
-import { currentWorkspaceId } from './sub-agent-page.ts';
 
 /** What the user says about a sub-agent. */
 export type SubAgentRecord = Pick<SubAgent, 'name' | 'model_option'> &
   Required<Pick<SubAgent, 'description' | 'system_prompt' | 'selected_mcps' | 'tool_groups'>>;
 
 /** Changes the sub-agent of this id, or makes a new one. Answers whether the service has it; the user is told. */
-export async function saveSubAgent(record: SubAgentRecord, id: number | undefined): Promise<boolean> {
+export async function saveSubAgent(
+  record: SubAgentRecord,
+  workspace_id: number | undefined,
+  id: number | undefined,
+): Promise<boolean> {
   const { dispatch } = appStore;
   const failure = t(id ? 'sub_agent_update_failed' : 'sub_agent_create_failed');
   const request = {
     ...record,
-    workspace_id: currentWorkspaceId(),
+    workspace_id,
     type: SubAgentType.Custom,
   };
   try {

@@ -5,10 +5,9 @@ import { selectCurrentWorkspace } from '#pages/core/store/current-workspace.ts';
 
 export const currentWorkspaceId = () => selectCurrentWorkspace(appStore.getState())?.workspace_id;
 
-/** Asks for a page of the list; the first one replaces what is listed. */
-export const subAgentPage = (type: SubAgentType, next?: string): SubAgentListRequest => ({
+/** Asks for the first page of the list, which replaces what is listed. */
+export const subAgentPage = (type: SubAgentType, workspace_id: number | undefined): SubAgentListRequest => ({
   type,
-  workspace_id: currentWorkspaceId(),
-  next_page_index_id: next,
+  workspace_id,
   include_system_prompt: true,
 });

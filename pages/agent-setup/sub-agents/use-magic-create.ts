@@ -27,7 +27,8 @@ export function useMagicCreate() {
       }
       toast.success(t('magic_create_success'));
       setSentence('');
-      if (currentWorkspaceId() === workspaceId) void dispatch(fetchSubAgentList(subAgentPage(SubAgentType.Custom)));
+      if (currentWorkspaceId() === workspaceId)
+        void dispatch(fetchSubAgentList(subAgentPage(SubAgentType.Custom, workspaceId)));
       return true;
     } catch (error) {
       console.error('Failed to create a sub-agent from a sentence:', error);

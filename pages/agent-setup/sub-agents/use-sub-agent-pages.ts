@@ -1,5 +1,6 @@
-import { useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import type { SubAgentType } from '#contract/records/sub-agent-codes.ts';
+import { selectCurrentWorkspace } from '#pages/core/store/current-workspace.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchSubAgentList } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
@@ -11,7 +12,9 @@ export function useSubAgentPages(type: SubAgentType) {
   const dispatch = useAppDispatch();
   const subAgents = useAppSelector(({ subAgent }) => subAgent.subAgents[type]);
   const { nextPageIndexId: next } = useAppSelector(({ subAgent }) => subAgent.pagination[type]);
-  const first = useLoaded(() => dispatch(fetchSubAgentList(subAgentPage(type))).unwrap(), [dispatch, type]);
+  const workspaceId = useAppSelector((state) => selectCurrentWorkspace(state)?.workspace_id);
+  const page = useMemo(() => subAgentPage(type, workspaceId), [type, workspaceId]);
+  const first = useLoaded(() => dispatch(fetchSubAgentList(page)).unwrap(), [dispatch, page]);
   const comingPage = useRef<string>(undefined);
   const [isComing, setIsComing] = useState(false);
 
@@ -19,7 +22,7 @@ export function useSubAgentPages(type: SubAgentType) {
     if (!next || comingPage.current === next) return;
     comingPage.current = next;
     setIsComing(true);
-    await dispatch(fetchSubAgentList(subAgentPage(type, next)));
+    await dispatch(fetchSubAgentList({ ...page, next_page_index_id: next }));
     comingPage.current = undefined;
     setIsComing(false);
   };
