@@ -1,4 +1,4 @@
-import { isLinkSupported } from '../../link-address.ts';
+import { isSafeLink } from '../../safe-link.ts';
 import { giveNewIds } from './element-ids.ts';
 import { replaceTag } from './change-structure.ts';
 import { insertInCentre } from './images.ts';
@@ -26,7 +26,7 @@ function makeLink(document: Document, url: string): HTMLAnchorElement {
 
 /** Makes a link of the selected words, or of the whole content. A link that is there gets the new address. */
 export function addLink(element: Element, { text, url }: LinkValue): boolean {
-  if (!isLinkSupported(url)) return false;
+  if (!isSafeLink(url)) return false;
   const selected = selectionIn(element);
   const present = element.closest('a') ?? (selected ? null : linkIn(element));
   if (present) {
@@ -48,7 +48,7 @@ export function addLink(element: Element, { text, url }: LinkValue): boolean {
 
 /** A link that stands by itself, in the middle of the slide. */
 export function insertNewLink({ ownerDocument: document }: Element, { text, url }: LinkValue): boolean {
-  if (!isLinkSupported(url)) return false;
+  if (!isSafeLink(url)) return false;
   const link = makeLink(document, url);
   link.textContent = text;
   setStyle(link, {
