@@ -29,7 +29,7 @@ export default function McpModal({ isOpen, request, close }: DialogProps<'connec
     return { key, label: t(label), children: <Content /> };
   });
   return (
-    <CustomModal open={isOpen} title={t('mcp_tools')} width={996} onCancel={close}>
+    <CustomModal open={isOpen} title={t('mcp_tools')} width={996} closeOnEscape onCancel={close}>
       <UnderlineTabs
         items={items}
         activeKey={active}
