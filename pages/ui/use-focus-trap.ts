@@ -1,4 +1,12 @@
-import { useEffect, useRef, type FocusEvent, type KeyboardEvent, type MouseEvent, type RefObject } from 'react';
+import {
+  useEffect,
+  useEffectEvent,
+  useRef,
+  type FocusEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  type RefObject,
+} from 'react';
 
 /** The frames that hold the focus, the topmost last. */
 const traps: HTMLElement[] = [];
@@ -15,6 +23,7 @@ const FOCUSABLE = ['a[href]', 'button', 'input', 'select', 'textarea', 'iframe',
 export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boolean, onEscape?: () => void) {
   const ownFocusEvent = useRef<Event>(null);
   const cameFrom = useRef<EventTarget>(null);
+  const escape = useEffectEvent(() => onEscape?.());
 
   // Not a layout effect: React puts the focus back to where it was before it changed the document.
   useEffect(() => {
@@ -42,8 +51,19 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
       if (!element || traps.at(-1) !== element || ownFocusEvent.current === event) return;
       element.focus({ preventScroll: true });
     };
+    // A button that is disabled while it has the focus leaves it to the page.
+    const takeLostKey = ({ target, key, isComposing }: globalThis.KeyboardEvent) => {
+      const element = frame.current;
+      if (!element || traps.at(-1) !== element || target !== document.body || isComposing) return;
+      element.focus({ preventScroll: true });
+      if (key === 'Escape') escape();
+    };
     document.addEventListener('focusin', bringBack);
-    return () => document.removeEventListener('focusin', bringBack);
+    document.addEventListener('keydown', takeLostKey);
+    return () => {
+      document.removeEventListener('focusin', bringBack);
+      document.removeEventListener('keydown', takeLostKey);
+    };
   }, [frame, isOpen]);
 
   return {
