@@ -109,8 +109,8 @@ export default defineConfig({
     // The shell grammar's loader contains an `eval` for other hosts.
     rolldownOptions: {
       checks: { eval: false },
-      input: ['index.html', 'pdf/web/viewer.html', 'docx/index.html', 'vendors/wechat.html'].map((page) =>
-        fromHere(`pages/${page}`),
+      input: ['index.html', 'pdf/web/viewer.html', 'docx/index.html', 'vendors/wechat.html', 'vendors/entri.html'].map(
+        (page) => fromHere(`pages/${page}`),
       ),
     },
   },

@@ -24,6 +24,8 @@ const ORIGINS = {
   wechatOrigin: 'APP_WECHAT_ORIGIN',
   wechatScriptOrigin: 'APP_WECHAT_SCRIPT_ORIGIN',
   wechatScanOrigin: 'APP_WECHAT_SCAN_ORIGIN',
+  /** The script of Entri, which sets up domains at their registrars. */
+  entriOrigin: 'APP_ENTRI_ORIGIN',
 } as const;
 
 const TEXTS = {

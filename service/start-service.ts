@@ -27,6 +27,7 @@ import { ExpertStore } from './store/expert-store.ts';
 import { DeployedSites } from './store/deployed-sites.ts';
 import { ObjectStore } from './store/object-store.ts';
 import { PhoneSignIns } from './store/phone-sign-ins.ts';
+import { SiteDomains } from './store/site-domains.ts';
 import { SupabaseAccount } from './store/supabase-account.ts';
 import { WorkspaceStore } from './store/workspace-store.ts';
 import { type HeldAnswer, listen, Traffic } from './server/traffic.ts';
@@ -136,6 +137,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     experts,
     objects,
     sites,
+    domains: new SiteDomains(chats, sites, pace),
     supabase: new SupabaseAccount(database, origin),
     keys,
     feed,

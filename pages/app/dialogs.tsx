@@ -9,6 +9,7 @@ type Dialogs = { readonly [Name in DialogName]: ComponentType<DialogProps<Name>>
 /** Each global dialog has its line here, and is loaded when it is asked for first. */
 export const DIALOGS: Partial<Dialogs> = {
   confirm: lazy(() => import('./dialogs/ConfirmDialog.tsx')),
+  connectDomain: lazy(() => import('#pages/websites/settings/connection/ConnectCustomDomainModal.tsx')),
   connectors: lazy(() => import('#pages/agent-setup/connectors/McpModal.tsx')),
   connectorSettings: lazy(() => import('#pages/agent-setup/connectors/McpSettingsModal.tsx')),
   customConnector: lazy(() => import('#pages/agent-setup/connectors/AddCustomMcpModal.tsx')),
@@ -35,6 +36,7 @@ export const DIALOGS: Partial<Dialogs> = {
       : import('#pages/account/sign-in/GoogleLoginModal.tsx'),
   ),
   subAgents: lazy(() => import('#pages/agent-setup/sub-agents/SubAgentModal.tsx')),
+  websiteSettings: lazy(() => import('#pages/websites/settings/WebsiteSettingsModal.tsx')),
 };
 
 export function GlobalDialogs() {

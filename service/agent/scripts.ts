@@ -28,9 +28,10 @@ import { buildExpert } from './expert-builder.ts';
 import { makeConnector } from './make-connector.ts';
 import * as machine from './machine-scripts.ts';
 import { makeSlides } from './slide-scripts.ts';
-import { deployFolder, publishSite, sendFiles, takeFileOfUser } from './transfer-scripts.ts';
+import { sendFiles, takeFileOfUser } from './transfer-scripts.ts';
 import { createSchedule, sumUpNews } from './schedule-scripts.ts';
 import type { Turn } from './turn.ts';
+import { deployFolder, publishSite } from './website-scripts.ts';
 import { askWithForm, showCards } from './widget-scripts.ts';
 
 /** What scripts need beside their chat. */

@@ -1,7 +1,5 @@
 import type { TransferFileMeta } from '#contract/bridge/file.ts';
-import { AgentNotifyType } from '#contract/records/agent-event.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
-import { DomainConnectStatus, DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
 import { chatObject } from '../store/object-store.ts';
 import { plain } from './markdown.ts';
 import { inChatFolder } from './machine-scripts.ts';
@@ -12,7 +10,11 @@ import { StepFailure, type Step, type Turn } from './turn.ts';
 const baseName = (path: string) => path.split(/[/\\]/).at(-1) ?? path;
 
 /** A step that moves files; what could not be moved is told, and ends the script. */
-async function moveStep(turn: Turn, step: Step, move: () => Promise<TransferFileMeta[]>): Promise<TransferFileMeta[]> {
+export async function moveStep(
+  turn: Turn,
+  step: Step,
+  move: () => Promise<TransferFileMeta[]>,
+): Promise<TransferFileMeta[]> {
   try {
     return await turn.step(step, async () => {
       const files = await move();
@@ -75,43 +77,3 @@ export const sendFiles: Script = async (turn, tools) => {
   const places = [...sent, ...unpacked].map(({ file_path: path }) => `- \`${path}\``).join('\n');
   await turn.say(`${turn.inLanguage('These are on your machine now:', '以下文件已保存到你的电脑：')}\n\n${places}`);
 };
-
-export const deployFolder: Script = async (turn, tools, path = '') => {
-  const step = { name: 'deploy', type: ToolType.Deploy, args: { path } };
-  const files = [{ file_path: path }];
-  const [archive] = await moveStep(turn, step, () => transferFiles(turn, tools, 'Deploy', files));
-  const packed = archive?.cdn_url && tools.objects.get(archive.cdn_url);
-  if (!packed) return;
-  const site = `deployed/${turn.chatId}`;
-  tools.objects.put(`${site}/site.tar.gz`, packed.content, 'application/gzip');
-  await turn.say(
-    turn.inLanguage(
-      `**${plain(baseName(path))}** is deployed, ${packed.content.length} bytes packed.`,
-      `**${plain(baseName(path))}** 已部署，压缩后 ${packed.content.length} 字节。`,
-    ),
-  );
-  publish(turn, `${tools.origin()}/sites/${site}/`);
-};
-
-export const publishSite: Script = async (turn, { origin }) => {
-  const step = { name: 'deploy', type: ToolType.Deploy, args: { path: 'harbour-site' } };
-  await turn.cloudStep(step, { website_url: `${origin()}/sites/harbour-town` });
-  await turn.say(turn.inLanguage('The site about the harbour town is published.', '港口小镇的网站已发布。'));
-  publish(turn, `${origin()}/sites/harbour-town`);
-};
-
-/** Adds a website to the chat, and the file message that it is shown with. */
-function publish(turn: Turn, address: string): void {
-  const { feed, chatId } = turn;
-  const chat = feed.chats.find(chatId);
-  const created = feed.chats.now();
-  const website = {
-    website_id: created,
-    mode: WebsiteEnv.Prod,
-    create_timestamp: created,
-    connect_domains: [{ domain: address, type: DomainProvider.OrbiskSpace, status: DomainConnectStatus.Connected }],
-  };
-  feed.chats.update(chatId, { chat_websites: { ...chat?.chat_websites, [created]: website } });
-  turn.deliver([]);
-  feed.notify(chatId, { type: AgentNotifyType.WebsitePublish });
-}

@@ -13,6 +13,7 @@ import type { ChatStore } from '../store/chat-store.ts';
 import type { ExpertStore } from '../store/expert-store.ts';
 import type { ObjectStore } from '../store/object-store.ts';
 import type { PhoneSignIns } from '../store/phone-sign-ins.ts';
+import type { SiteDomains } from '../store/site-domains.ts';
 import type { SupabaseAccount } from '../store/supabase-account.ts';
 import type { WorkspaceStore } from '../store/workspace-store.ts';
 
@@ -33,6 +34,7 @@ export interface Cloud {
   readonly schedules: Schedules;
   readonly objects: ObjectStore;
   readonly sites: DeployedSites;
+  readonly domains: SiteDomains;
   readonly supabase: SupabaseAccount;
   readonly storageOrigin: () => string;
   readonly keys: AccessKeys;

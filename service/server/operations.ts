@@ -16,6 +16,7 @@ import { heartbeatOperations } from '../shell/heartbeat.ts';
 import { logOperations } from '../shell/logs.ts';
 import { uploadOperations } from '../storage/uploads.ts';
 import { documentPages } from '../web/documents.ts';
+import { entriPages } from '../web/entri.ts';
 import { mailPages } from '../web/mails.ts';
 import { phonePages } from '../web/phone.ts';
 import { pictures } from '../web/pictures.ts';
@@ -47,6 +48,7 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   websiteOperations(cloud),
   workspaceOperations(cloud),
   documentPages,
+  entriPages(cloud),
   hostedServerPages(cloud),
   pictures,
   providerPages(cloud.accounts),

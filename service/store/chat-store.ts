@@ -116,6 +116,11 @@ export class ChatStore {
     return rows.map((row) => readChat(row) as ScheduledChat);
   }
 
+  withWebsites(): StoredChat[] {
+    const wanted = "json_extract(record, '$.chat_websites') IS NOT NULL";
+    return this.#database.prepare(`SELECT * FROM chats WHERE ${wanted}`).all().map(readChat);
+  }
+
   withStatus(status: ChatStatus): StoredChat[] {
     const wanted = `json_extract(record, '$.chat_status') = ?`;
     return this.#database.prepare(`SELECT * FROM chats WHERE ${wanted}`).all(status).map(readChat);

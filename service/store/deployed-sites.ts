@@ -1,5 +1,6 @@
 import type { ChatWebsite } from '#contract/records/chat.ts';
 import { DomainConnectStatus, DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
+import { PICKER_SCRIPT } from '#inject/element-picker/picker-script.ts';
 import type { ChatStore } from './chat-store.ts';
 import { chatObject, type ObjectStore, type StoredObject } from './object-store.ts';
 
@@ -26,20 +27,30 @@ export class DeployedSites {
     const created = this.#chats.now();
     const domain = `${this.#origin()}${PUBLISHED_PATH}${chatId}/${created}`;
     const website: ChatWebsite = {
+      mode: WebsiteEnv.Prod,
       ...fields,
       website_id: created,
-      mode: WebsiteEnv.Prod,
       create_timestamp: created,
       connect_domains: [{ domain, type: DomainProvider.Default, status: DomainConnectStatus.Connected }],
     };
-    const known = this.#chats.find(chatId)?.chat_websites;
-    this.#chats.update(chatId, { chat_websites: { ...known, [created]: website } });
+    this.save(chatId, website);
     this.deploy(chatId, created);
     return website;
   }
 
   find(chatId: number, websiteId: number): ChatWebsite | undefined {
     return this.#chats.find(chatId)?.chat_websites?.[websiteId];
+  }
+
+  save(chatId: number, website: ChatWebsite): void {
+    const known = this.#chats.find(chatId)?.chat_websites;
+    this.#chats.update(chatId, { chat_websites: { ...known, [website.website_id]: website } });
+  }
+
+  remove(chatId: number, websiteId: number): void {
+    const { [websiteId]: _removed, ...others } = this.#chats.find(chatId)?.chat_websites ?? {};
+    this.#chats.update(chatId, { chat_websites: others });
+    this.#objects.removeAll(this.#place(chatId, websiteId, ''));
   }
 
   /** Tells whether there is anything to deploy. */
@@ -58,8 +69,10 @@ export class DeployedSites {
   /** With what the service puts into each page: it is in no file of the site. */
   read(chatId: number, websiteId: number, name: string): StoredObject | undefined {
     const object = this.#objects.get(this.#place(chatId, websiteId, name));
-    if (!object?.type.startsWith('text/html') || this.find(chatId, websiteId)?.remove_watermark) return object;
-    const page = new TextDecoder().decode(object.content).replace(/(?=<\/body>)/, WATERMARK);
+    if (!object?.type.startsWith('text/html')) return object;
+    const watermark = this.find(chatId, websiteId)?.remove_watermark ? '' : WATERMARK;
+    const additions = `${watermark}<script>${PICKER_SCRIPT}</script>`;
+    const page = new TextDecoder().decode(object.content).replace(/(?=<\/body>)|$/, () => additions);
     return { ...object, content: new TextEncoder().encode(page) };
   }
 

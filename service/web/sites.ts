@@ -1,10 +1,8 @@
 import { pause } from '../agent/pace.ts';
 import { get, type Operations } from '../server/operation.ts';
-import { contentTypeOf } from '../storage/content-type.ts';
 import type { Cloud } from '../server/cloud.ts';
 import { PUBLISHED_PATH } from '../store/deployed-sites.ts';
 import { page } from './page.ts';
-import { readArchive } from './tar.ts';
 
 const site = (title: string, content: string) =>
   get(() => page(title, `<h1>${title}</h1>${content}`, { wide: true }), 'open');
@@ -19,7 +17,7 @@ const TIDES = `
   <script>document.title += '!'</script>`;
 
 /** Web pages to read: for the agent's sources, for published sites, and for what can go wrong with a page. */
-export function sites({ objects, sites: published }: Cloud): Operations {
+export function sites({ sites: published }: Cloud): Operations {
   return {
     '/sites/field-notes': site(
       'Field Notes: how tasks run here',
@@ -36,19 +34,11 @@ export function sites({ objects, sites: published }: Cloud): Operations {
 
     [`${PUBLISHED_PATH}*`]: get(({ path }) => {
       const [chatId, websiteId, ...rest] = decodeURIComponent(path).slice(PUBLISHED_PATH.length).split('/');
+      // The files beside a page are found from its folder.
+      if (rest.length === 0) return new Response(null, { status: 302, headers: { location: `${path}/` } });
       const file = published.read(Number(chatId), Number(websiteId), rest.join('/') || 'index.html');
       if (!file) return page('Not found', `<h1>Not found</h1>`, { status: 404 });
       return new Response(file.content, { headers: { 'content-type': file.type } });
-    }, 'open'),
-
-    // What "Deploy" packed on the user's machine, served as it is.
-    '/sites/deployed/*': get(({ path }) => {
-      const [, , , chatId = '', ...rest] = decodeURIComponent(path).split('/');
-      const archive = objects.get(`deployed/${chatId}/site.tar.gz`);
-      const name = rest.join('/') || 'index.html';
-      const file = archive && readArchive(archive.content).get(name);
-      if (!file) return page('Not found', `<h1>Not found</h1>`, { status: 404 });
-      return new Response(file, { headers: { 'content-type': contentTypeOf(name) } });
     }, 'open'),
   };
 }

@@ -27,12 +27,23 @@ const DOCUMENT_POLICIES: Readonly<Record<string, string>> = {
   ].join('; '),
 };
 
+/** Beside its script, Entri's dialog and what it asks come from several hosts. */
+const ENTRI_HOSTS = 'https://*.goentri.com';
+
 /** Each page on the host for scripts of other makers has those of its maker, and what they need. */
 const VENDOR_POLICIES: Readonly<Record<string, (settings: BuildSettings) => readonly string[]>> = {
   'vendors/wechat.html': ({ wechatOrigin, wechatScriptOrigin, wechatScanOrigin }) => [
     `script-src 'self' ${wechatScriptOrigin}`,
     `frame-src ${wechatOrigin} ${wechatScanOrigin}`,
     "style-src 'unsafe-inline'",
+  ],
+  'vendors/entri.html': ({ entriOrigin }) => [
+    `script-src 'self' ${entriOrigin}`,
+    `frame-src ${entriOrigin} ${ENTRI_HOSTS}`,
+    `connect-src ${entriOrigin} ${ENTRI_HOSTS}`,
+    `style-src 'unsafe-inline' ${ENTRI_HOSTS}`,
+    'img-src https: data:',
+    'font-src https: data:',
   ],
 };
 

@@ -9,7 +9,7 @@ import { ConnectorLogo } from './ConnectorLogo.tsx';
 import type { SelectedMcp } from './connector-requests.ts';
 import { credentialFields } from './credential-fields.ts';
 import { type ConnectorValues, readValues, saveConnector } from './save-connector.ts';
-import footer from '../FormFooter.module.css';
+import footer from '#pages/ui/FormFooter.module.css';
 import styles from './ConnectorForm.module.css';
 
 interface ConnectorFormProps {

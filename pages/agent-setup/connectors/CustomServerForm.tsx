@@ -12,7 +12,7 @@ import type { FormHandle } from '../leave-form.ts';
 import { changeConnectors } from './change-connectors.ts';
 import { connectMcpOauth } from './connect-mcp-oauth.ts';
 import type { SelectedMcp } from './connector-requests.ts';
-import footer from '../FormFooter.module.css';
+import footer from '#pages/ui/FormFooter.module.css';
 import styles from './ConnectorForm.module.css';
 
 const WEB_ADDRESS = /^https?:\/\/[^\s/$.?#].[^\s]*$/i;

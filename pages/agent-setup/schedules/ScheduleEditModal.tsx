@@ -8,7 +8,7 @@ import { useLoaded } from '#pages/core/use-loaded.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
-import { FormFooter } from '../FormFooter.tsx';
+import { FormFooter } from '#pages/ui/FormFooter.tsx';
 import { leaveForm } from '../leave-form.ts';
 import { type JobChanges, JobForm } from './JobForm.tsx';
 import { SCHEDULE_LIMITS } from './schedule-limits.ts';

@@ -9,7 +9,7 @@ import { toast } from '#pages/core/toast.ts';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Select } from '#pages/ui/Select.tsx';
-import { FormFooter } from '../FormFooter.tsx';
+import { FormFooter } from '#pages/ui/FormFooter.tsx';
 import { type FormHandle, leaveForm } from '../leave-form.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';

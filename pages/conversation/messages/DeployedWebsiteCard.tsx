@@ -2,8 +2,8 @@ import clsx from 'clsx';
 import type { ReactNode } from 'react';
 import type { ChatWebsite } from '#contract/records/chat.ts';
 import { tIn } from '#pages/base/translate.ts';
+import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import { openUrl } from '#pages/core/open-url.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { WebsiteIcon } from '#pages/icons/app-icons.tsx';
 import { Button } from '#pages/ui/Button.tsx';
@@ -28,7 +28,7 @@ export function DeployedWebsiteCard(props: DeployedWebsiteCardProps) {
   const address = siteAddress(domain);
   const { title } = usePageTitle(address);
   const hasTitle = title !== address;
-  const hasSettings = !isForeign && isRegistered('dialog', 'websiteSettings');
+  const { chatId } = useChatSurroundings();
   return (
     <div className={clsx(styles.card, className)}>
       <div className={styles.text}>
@@ -40,8 +40,11 @@ export function DeployedWebsiteCard(props: DeployedWebsiteCardProps) {
       </div>
       <div className={styles.actions}>
         {actions}
-        {hasSettings && (
-          <Button variant="gray" onClick={() => openDialog('websiteSettings', { website })}>
+        {!isForeign && chatId && (
+          <Button
+            variant="gray"
+            onClick={() => openDialog('websiteSettings', { chatId, websiteId: website.website_id })}
+          >
             {tIn(language, 'website_settings')}
           </Button>
         )}

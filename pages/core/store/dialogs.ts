@@ -1,5 +1,4 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { ChatWebsite } from '#contract/records/chat.ts';
 import type { CronJob } from '#contract/records/schedule.ts';
 import type { WorkspaceRole } from '#contract/records/workspace-codes.ts';
 import type { WorkspaceMember } from '#contract/records/workspace.ts';
@@ -8,7 +7,7 @@ import type { SelectedMcp } from '#pages/agent-setup/connectors/connector-reques
 import type { DatabaseRequest, SecretRequest } from '#pages/agent-setup/project/access-requests.ts';
 import type { SubAgentRequest } from '#pages/agent-setup/sub-agents/sub-agent-request.ts';
 import type { CmdPermissionModalInfo } from '#pages/tools/permissions/question.ts';
-import type { WebsiteSettingsRequest } from '#pages/websites/settings/website-settings-request.ts';
+import type { WebsitePlace } from '#pages/websites/settings/website-place.ts';
 import { appStore } from './app-store.ts';
 import type { McpTab } from './slices/mcp-slice.ts';
 import { leaveTask, leaveWorkspace, logout } from './shared-actions.ts';
@@ -55,10 +54,10 @@ export interface DialogRequests {
   scheduleEdit: { job: CronJob; onSuccess?: (job: CronJob) => void };
 
   expertDetail: { expertId: number };
-  websiteSettings: WebsiteSettingsRequest;
-  connectDomain: { chat_id?: number; website?: ChatWebsite };
-  publish: { chat_id?: number };
-  remix: { gallery_id?: number };
+  websiteSettings: WebsitePlace;
+  connectDomain: WebsitePlace;
+  publish: { chatId: number };
+  remix: { galleryId: number };
   /** The file whose download waits for the choice. */
   watermark: { filePath: string };
 }

@@ -11,8 +11,9 @@ export function useFilesMode(): void {
   const tabs = useAppSelector(({ studio }) => studio.studioTabs);
   const selected = useAppSelector(({ studio }) => studio.studioSelectedKey);
   useEffect(() => {
-    if (hasFolder === undefined || tabs.includes(StudioTab.files) === hasFolder) return;
+    if (hasFolder === undefined) return;
     const [wanted, other] = hasFolder ? [StudioTab.files, StudioTab.workspace] : [StudioTab.workspace, StudioTab.files];
+    if (tabs.includes(wanted) && !tabs.includes(other)) return;
     dispatch(studioActions.setStudioTabs([...tabs.filter((tab) => tab !== other && tab !== wanted), wanted]));
     if (selected === other) dispatch(studioActions.setStudioSelectedKey(wanted));
   }, [dispatch, hasFolder, tabs, selected]);

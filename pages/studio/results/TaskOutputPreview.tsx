@@ -15,6 +15,7 @@ import { EditButton } from '#pages/ui/EditButton.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { SegmentedButton } from '#pages/ui/SegmentedButton.tsx';
 import { IframeDisplay } from '#pages/websites/preview/IframeDisplay.tsx';
+import { useAppliedWatermark } from '#pages/websites/use-applied-watermark.ts';
 import { useCurrentWebsite } from '#pages/websites/use-current-website.ts';
 import { usePageTitle } from '#pages/websites/use-page-title.ts';
 import { useSlideEditorEntry } from '#pages/websites/use-slide-editor-entry.ts';
@@ -39,6 +40,7 @@ function Website({ display }: { readonly display: FinalDisplay }) {
   const mayEdit = useAppSelector(({ global }) => global.agentConfig?.enable_second_edit ?? false);
   const address = display.text || currentWebsite?.connect_domains?.[0]?.domain || '';
   const { title } = usePageTitle(address);
+  const hasNoWatermark = useAppliedWatermark(currentWebsite?.remove_watermark);
   const exports = [
     { key: 'pptx', label: t('ppt_export'), onClick: () => void deck.handleExportPPT() },
     { key: 'pdf', label: t('pdf_export'), onClick: () => void deck.handlePptExportPdf() },
@@ -64,11 +66,11 @@ function Website({ display }: { readonly display: FinalDisplay }) {
       {deck.pptSlidesPath.length > 0 ? (
         <div className={styles.slides}>
           {deck.pptSlidesPath.map((slide) => (
-            <IframeDisplay key={slide} src={`${address.replace(/\/$/, '')}/${slide}`} />
+            <IframeDisplay key={`${slide} ${hasNoWatermark}`} src={`${address.replace(/\/$/, '')}/${slide}`} />
           ))}
         </div>
       ) : (
-        <IframeDisplay key={address} src={address} fullHeight />
+        <IframeDisplay key={`${address} ${hasNoWatermark}`} src={address} fullHeight />
       )}
     </ToolCallBaseWrapper>
   );

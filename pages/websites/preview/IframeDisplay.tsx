@@ -1,11 +1,14 @@
 import clsx from 'clsx';
 import type { CSSProperties } from 'react';
 import { webAddress } from '#pages/base/web-address.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { SafeIframe } from '#pages/ui/SafeIframe.tsx';
 import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
+import { ElementInstruction } from './ElementInstruction.tsx';
 import styles from './IframeDisplay.module.css';
+import { type ElementPicking, useElementPicker } from './use-element-picker.ts';
 
-interface IframeDisplayProps {
+interface IframeDisplayProps extends ElementPicking {
   readonly src?: string;
   readonly className?: string;
   /** The side of its place that the page is fitted to. */
@@ -19,7 +22,10 @@ interface IframeDisplayProps {
   readonly fullHeight?: boolean;
 }
 
-/** A website as it looks on a large screen, scaled into its place. Only addresses of the web are shown. */
+/**
+ * A website as it looks on a large screen, scaled into its place. Only addresses of the web are shown. While its
+ * elements can be picked it has its own size, and takes instructions for the one that is picked.
+ */
 export function IframeDisplay({
   src,
   className,
@@ -29,31 +35,41 @@ export function IframeDisplay({
   rounded = true,
   border = true,
   fullHeight = false,
+  ...picking
 }: IframeDisplayProps) {
+  const { enableHighlight = false } = picking;
   const { containerRef, scale } = useScaleToFit({ mode: scaleMode, targetWidth, targetHeight });
+  const { frame, tellState } = useElementPicker(picking);
+  const picked = useAppSelector(({ editMode }) =>
+    enableHighlight && editMode.webEditModeOpen ? editMode.clickedNode : null,
+  );
   const address = webAddress(src);
   // A page of our own origin could reach the bridge through its parent.
   if (!address || new URL(address).origin === location.origin) return src;
-  const size = fullHeight ? undefined : { width: targetWidth, height: targetHeight, scale };
+  const isUnscaled = fullHeight || enableHighlight;
+  const size = isUnscaled ? undefined : { width: targetWidth, height: targetHeight, scale };
   return (
     <div
       ref={containerRef}
       className={clsx(
         styles.place,
-        !fullHeight && styles[scaleMode],
+        !isUnscaled && styles[scaleMode],
         rounded && styles.rounded,
-        border && styles.border,
+        border && !enableHighlight && styles.border,
         className,
       )}
       style={{ '--local-ratio': targetWidth / targetHeight } as CSSProperties}
     >
       <SafeIframe
+        ref={frame}
         title={new URL(address).host}
         src={address}
         sandbox="allow-scripts allow-same-origin allow-forms allow-modals"
         className={styles.site}
         style={size}
+        onIframeLoad={tellState}
       />
+      {picked && <ElementInstruction element={picked} address={address} />}
     </div>
   );
 }

@@ -27,6 +27,7 @@ export const website = {
   edit_web_node_input_placeholder: 'Ask for quick changes',
   enter_domain_placeholder: 'Enter domain (e.g., www.example.com)',
   enter_subdomain_placeholder: 'Enter subdomain (e.g., mysite)',
+  go_to_code: 'Go to Code',
   invalid_domain_format: 'Invalid domain format',
   invalid_domain_format_hypen:
     'Invalid subdomain format. Only letters, numbers, and hyphens are allowed. Cannot start or end with a hyphen.',

@@ -29,6 +29,7 @@ export const website = {
   edit_web_node_input_placeholder: '快速提出修改',
   enter_domain_placeholder: '输入域名（例如 www.example.com）',
   enter_subdomain_placeholder: '输入子域名（例如 mysite）',
+  go_to_code: '查看代码',
   invalid_domain_format: '域名格式无效',
   invalid_domain_format_hypen: '子域名格式无效。只能使用字母、数字和连字符，且不能以连字符开头或结尾。',
   invalid_subdomain_format: '子域名格式无效。只能使用字母、数字和连字符。',

@@ -1,4 +1,4 @@
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from './Button.tsx';
 import styles from './FormFooter.module.css';
 
 interface FormFooterProps {

@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import { t } from '#pages/base/translate.ts';
 import { StopTaskSquareIcon } from '#pages/icons/connector-icons.tsx';
 import { Icon } from '#pages/icons/Icon.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from './IconButton.tsx';
 import styles from './SendStopButton.module.css';
 
 interface SendStopButtonProps {

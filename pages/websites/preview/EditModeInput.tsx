@@ -1,0 +1,72 @@
+import type { TextAreaRef } from 'antd/es/input/TextArea';
+import { useEffect, useRef, useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { MAX_INPUT_LENGTH } from '#pages/core/chat-constants.ts';
+import { toast } from '#pages/core/toast.ts';
+import { PageCodeIcon } from '#pages/icons/panel-icons.tsx';
+import { IconButton } from '#pages/ui/IconButton.tsx';
+import { Input } from '#pages/ui/Input.tsx';
+import { SendStopButton } from '#pages/ui/SendStopButton.tsx';
+import styles from './EditModeInput.module.css';
+
+interface EditModeInputProps {
+  readonly onSend: (text: string) => void;
+  readonly onCancel: () => void;
+  /** Where the element's code is known. */
+  readonly onGotoCode?: () => void;
+  /** Another key brings the focus back into the box. */
+  readonly focusKey: number;
+}
+
+/** A few words on what should change. */
+export function EditModeInput({ onSend, onCancel, onGotoCode, focusKey }: EditModeInputProps) {
+  const [text, setText] = useState('');
+  const field = useRef<TextAreaRef>(null);
+  useEffect(() => field.current?.focus(), [focusKey]);
+
+  const change = (typed: string) => {
+    if (typed.length > MAX_INPUT_LENGTH) toast.error(t('input_length_limit', MAX_INPUT_LENGTH));
+    setText(typed.slice(0, MAX_INPUT_LENGTH));
+  };
+  const canInvoke = text.trim() !== '';
+  const send = () => canInvoke && onSend(text);
+
+  return (
+    <div className={styles.editModeInput}>
+      <Input.TextArea
+        ref={field}
+        bordered={false}
+        autoSize={{ maxRows: 8 }}
+        aria-label={t('edit_web_node_input_placeholder')}
+        placeholder={t('edit_web_node_input_placeholder')}
+        value={text}
+        onChange={({ target }) => change(target.value)}
+        onKeyDown={(event) => {
+          if (event.nativeEvent.isComposing) return;
+          if (event.key === 'Escape') onCancel();
+          if (event.key !== 'Enter' || event.shiftKey) return;
+          event.preventDefault();
+          send();
+        }}
+      />
+      <div className={styles.buttons}>
+        <SendStopButton
+          size="small"
+          isRunning={false}
+          canInvoke={canInvoke}
+          onSend={send}
+          canStopReply={false}
+          hasInputContent={text !== ''}
+        />
+        {onGotoCode && (
+          <>
+            <span className={styles.divider} />
+            <IconButton tip={t('go_to_code')} onClick={onGotoCode}>
+              <PageCodeIcon />
+            </IconButton>
+          </>
+        )}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,64 @@
+import type { ConnectedDomain } from '#contract/records/chat.ts';
+import { DomainProvider } from '#contract/records/website-codes.ts';
+import { t } from '#pages/base/translate.ts';
+import { historyActions } from '#pages/chat/history/history-slice.ts';
+import { type Answer, isAccepted } from '#pages/core/api/agent-operation.ts';
+import { chatWebsiteApi, WebsiteErrorCode } from '#pages/core/api/website.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { toast } from '#pages/core/toast.ts';
+import { forgetDomain } from './domains-under-way.ts';
+import { findWebsite, type WebsitePlace } from './website-place.ts';
+
+/** Tells whether it was done; if not, the user knows why. */
+async function isDone(request: Promise<Answer>, reasonOf: (answer: Answer) => string): Promise<boolean> {
+  try {
+    const answer = await request;
+    if (!isAccepted(answer)) toast.error(reasonOf(answer));
+    return isAccepted(answer);
+  } catch (error) {
+    // The API client has told the user.
+    console.error('Failed to change a website:', error);
+    return false;
+  }
+}
+
+const idsOf = ({ chatId, websiteId }: WebsitePlace) => ({ chat_id: chatId, website_id: websiteId });
+
+export async function setWatermark(place: WebsitePlace, remove_watermark: boolean): Promise<void> {
+  const reasonOf = ({ base_resp: verdict }: Answer) =>
+    verdict?.status_code === WebsiteErrorCode.WATERMARK_REFUSED
+      ? verdict.status_msg || t('website_watermark_error')
+      : t('website_watermark_error_later');
+  const request = chatWebsiteApi.updateChatWebsiteWatermark({ ...idsOf(place), remove_watermark });
+  if (!(await isDone(request, reasonOf))) return;
+  appStore.dispatch(historyActions.updateChatWebsiteSettings({ ...idsOf(place), remove_watermark }));
+  toast.success(t('website_watermark_success'));
+}
+
+export async function disconnectDomain(place: WebsitePlace, entry: ConnectedDomain): Promise<boolean> {
+  const { domain, type = DomainProvider.Default } = entry;
+  const request = chatWebsiteApi.unbindChatCustomWebsite({ ...idsOf(place), custom_domain: domain, domain_type: type });
+  if (!(await isDone(request, (answer) => answer.base_resp?.status_msg || t('domain_delete_error')))) return false;
+  forgetDomain(domain);
+  const domains = findWebsite(place)?.connect_domains;
+  if (domains) {
+    const connect_domains = domains.filter((other) => other.domain !== domain);
+    appStore.dispatch(historyActions.updateChatWebsiteSettings({ ...idsOf(place), connect_domains }));
+  }
+  return true;
+}
+
+/** Deletes a website and then its draft. */
+export async function deleteWebsite(place: WebsitePlace): Promise<boolean> {
+  const { chatId, websiteId } = place;
+  const draftId = findWebsite(place)?.preview_website_id;
+  for (const website_id of [websiteId, ...(draftId ? [draftId] : [])]) {
+    const request = chatWebsiteApi.deleteChatWebsite({ chat_id: chatId, website_id });
+    if (!(await isDone(request, () => t('website_delete_error')))) return false;
+  }
+  const known = appStore.getState().history.chatHistoryMap[chatId]?.chat_websites ?? {};
+  const { [websiteId]: _website, [draftId ?? 0]: _draft, ...chat_websites } = known;
+  appStore.dispatch(historyActions.updateChatWebsitesByChatId({ chat_id: chatId, chat_websites }));
+  toast.success(t('website_delete_success'));
+  return true;
+}
