@@ -45,6 +45,7 @@ export const test = pageTest.extend<{ service: Service }>({
         setParentChatId: () => done,
         activateTab: () => done,
         reportDrawn: () => done,
+        reportUnsaved: () => done,
         createTab: () => ({ success: true, tabId: 'new' }),
       });
     await installShell(page, shell, { serviceOrigin: service.origin });

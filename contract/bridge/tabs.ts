@@ -34,6 +34,8 @@ export const tabBridge = {
   findTabByParentChatId: operation<(parentChatId: number) => Outcome<{ tabId: string | null }>>('tab:find-by-parent'),
   /** The page shows its frame: a window that was held back until then comes up. */
   reportDrawn: operation<() => Done>('tab:report-drawn'),
+  /** Whether the page holds work that would be lost with it: its tab then closes only after a question. */
+  reportUnsaved: operation<(isUnsaved: boolean) => Done>('tab:report-unsaved'),
 
   onStateUpdated: event<TabState>('tab:state-updated'),
   onTabActivated: event<{ tabId: string }>('tab:activated'),

@@ -100,6 +100,8 @@ export interface SlideEditorMessages {
   CONTENT_CHANGED: { readonly command: string; readonly element?: string };
   ELEMENT_SELECTED: { readonly tagName: string; readonly className: string; readonly id: string };
   ELEMENT_DESELECTED: undefined;
+  /** The user has pressed the keys for it in the slide. */
+  SAVE_WANTED: undefined;
   TRIGGER_LINK_INSERT_FOR_ELEMENT: { readonly selectedText: string; readonly elementId?: string };
   SLIDE_CHANGED: { readonly slideIndex: number };
   /** A slide that could not be shown: the one before stays. */

@@ -55,7 +55,7 @@ export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
     getLogFilePath,
     uploadLog,
     relaunch: () => {
-      relaunch();
+      if (getTabController().mayClose()) relaunch();
       return { success: true };
     },
   });

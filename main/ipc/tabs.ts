@@ -1,6 +1,7 @@
 import type { BrowserWindow } from 'electron';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { markUnsaved } from '#main/modules/tabs/unsaved-work.ts';
 import { failure } from '#main/utils/failure.ts';
 import { windowManager } from '#main/windows/window-manager.ts';
 import { handle } from './handle.ts';
@@ -32,6 +33,10 @@ export function setupTabIPC(getMainWindow: () => BrowserWindow | undefined) {
     activateTab: (_caller, tabId) => tabs.activateTab(tabId),
     reportDrawn: () => {
       tabs.onPageDrawn?.();
+      return { success: true };
+    },
+    reportUnsaved: (caller, isUnsaved) => {
+      markUnsaved(caller, isUnsaved === true);
       return { success: true };
     },
     setParentChatId: (caller, parentChatId) => {

@@ -7,6 +7,7 @@ import {
   MAIN_WINDOW_WIDTH,
 } from '#main/config/windows.ts';
 import { setupMenu } from '#main/modules/menu/menu.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { send } from '#main/utils/send.ts';
 import { buildWindow } from './build-window.ts';
 import { createLogViewerWindow } from './log-viewer.ts';
@@ -29,6 +30,9 @@ export async function createAppWindow(context: WindowContext) {
     window.on('unmaximize', () => send(page, windowBridge.onMaximizedChanged, false));
     window.on('enter-full-screen', () => send(page, windowBridge.onFullScreenChanged, true));
     window.on('leave-full-screen', () => send(page, windowBridge.onFullScreenChanged, false));
+    window.on('close', (event) => {
+      if (!getTabController().mayClose()) event.preventDefault();
+    });
     keepMiniChatReady(window);
     setupMenu({ showMainWindow: () => showWindow(window), createMiniChatWindow, createLogViewerWindow });
   });

@@ -1,5 +1,9 @@
 import { readFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
+import { WebsiteType } from '#contract/records/website-codes.ts';
+import type { Cloud } from '../server/cloud.ts';
+import { contentTypeOf } from '../storage/content-type.ts';
+import { chatObject } from '../store/object-store.ts';
 
 type Say = (english: string, chinese: string) => string;
 
@@ -48,7 +52,7 @@ const slides = (say: Say): readonly string[] => [
   `<body class="cover"><h1>${say('Come aboard', '欢迎上船')}</h1><p><a href="https://example.com" style="color: inherit">example.com</a></p>`,
 ];
 
-export interface DeckFile {
+interface DeckFile {
   readonly name: string;
   readonly content: Uint8Array;
 }
@@ -59,8 +63,29 @@ const file = async (name: string, address: string | URL): Promise<DeckFile> => (
   content: await readFile(fileURLToPath(address)),
 });
 
+export interface Deck {
+  /** Names of the pages, in their order. */
+  readonly slides: readonly string[];
+  readonly files: readonly DeckFile[];
+}
+
+const FOLDER = 'harbour-deck';
+export const deckPath = (name: string) => `${FOLDER}/${name}`;
+
+/** Puts a deck among the files of a chat, and publishes it. */
+export function publishDeck({ objects, sites }: Pick<Cloud, 'objects' | 'sites'>, chatId: number, deck: Deck) {
+  for (const { name, content } of deck.files)
+    objects.put(chatObject(chatId, deckPath(name)), content, contentTypeOf(name));
+  return sites.add(chatId, {
+    website_type: WebsiteType.PPT,
+    project_type: 'webPPT',
+    dist_path: `/workspace/${FOLDER}`,
+    extra_params: JSON.stringify({ slides_files: deck.slides }),
+  });
+}
+
 /** A deck as an agent makes it: six pages with pictures, a font of their own, and a chart that a script draws. */
-export async function makeDeck(say: Say, language: string): Promise<{ slides: string[]; files: DeckFile[] }> {
+export async function makeDeck(say: Say, language: string): Promise<Deck> {
   const pages = slides(say).map((body, index) => {
     const head = `<meta charset="utf-8"><title>${index + 1}</title><link rel="stylesheet" href="deck.css">`;
     return text(

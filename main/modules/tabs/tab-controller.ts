@@ -10,6 +10,7 @@ import { followOutside } from '#main/utils/open-outside.ts';
 import { send } from '#main/utils/send.ts';
 import { getTabTitle } from './tab-title.ts';
 import { createTabView } from './tab-view.ts';
+import { askToLeave, isUnsaved, markUnsaved } from './unsaved-work.ts';
 
 type TabListener = (tabId: string) => void;
 
@@ -77,6 +78,10 @@ class TabController {
     const view = createTabView(() => this.pushState());
     this.tabs.set(tabId, view);
     view.webContents.on('did-finish-load', () => this.tellWhetherCovered(tabId));
+    view.webContents.on('did-navigate', () => markUnsaved(view.webContents, false));
+    view.webContents.on('will-prevent-unload', (event) => {
+      if (this.mayLose(tabId)) event.preventDefault();
+    });
     const activated = this.activateTab(tabId);
     if (!activated.success) {
       this.dropTab(tabId);
@@ -90,6 +95,7 @@ class TabController {
   closeTab(tabId: string): Outcome {
     if (!this.tabs.has(tabId)) return failure('Tab not found');
     if (this.tabs.size === 1) return failure('Cannot close the last tab');
+    if (!this.mayClose([tabId])) return failure('The user keeps the tab');
     if (tabId === this.activeTabId) {
       const tabIds = [...this.tabs.keys()];
       const position = tabIds.indexOf(tabId);
@@ -102,6 +108,21 @@ class TabController {
 
   closeActiveTab(): Outcome {
     return this.activeTabId ? this.closeTab(this.activeTabId) : failure('No active tab');
+  }
+
+  /** Whether these tabs may go, with all that is in them; without a list, every tab. */
+  mayClose(tabIds: readonly string[] = [...this.tabs.keys()]): boolean {
+    return tabIds.every((tabId) => {
+      const page = getLivePage(this.tabs.get(tabId));
+      return !page || !isUnsaved(page) || this.mayLose(tabId);
+    });
+  }
+
+  /** Shows the tab and asks. */
+  private mayLose(tabId: string): boolean {
+    this.activateTab(tabId);
+    const page = this.getActivePage();
+    return !page || !this.parentWindow || askToLeave(page, this.parentWindow);
   }
 
   activateTab(tabId: string): Outcome {

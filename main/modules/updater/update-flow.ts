@@ -27,6 +27,7 @@ export class UpdateFlow {
   private readonly engine: UpdateEngine;
   private readonly texts: UpdateTexts;
   private readonly getWindow: () => BrowserWindow | undefined;
+  private readonly mayQuit: () => boolean;
 
   private currentUpdateMode: UpdateMode = 'silent';
   private isCheckingUpdate = false;
@@ -38,10 +39,16 @@ export class UpdateFlow {
   /** The engine tells a failure twice: as a notification and as the end of the call. */
   private readonly handledErrors = new WeakSet<Error>();
 
-  constructor(engine: UpdateEngine, texts: UpdateTexts, getWindow: () => BrowserWindow | undefined) {
+  constructor(
+    engine: UpdateEngine,
+    texts: UpdateTexts,
+    getWindow: () => BrowserWindow | undefined,
+    mayQuit: () => boolean,
+  ) {
     this.engine = engine;
     this.texts = texts;
     this.getWindow = getWindow;
+    this.mayQuit = mayQuit;
   }
 
   get mode() {
@@ -102,6 +109,8 @@ export class UpdateFlow {
 
   /** Shows the installer's progress and starts the application again afterwards. */
   install() {
+    // The installer starts first, and would end the application while it still asks.
+    if (!this.mayQuit()) return;
     logger.info('[Updater] 退出并安装更新');
     this.engine.quitAndInstall(false, true);
   }

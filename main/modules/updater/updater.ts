@@ -2,6 +2,7 @@ import { app, type BrowserWindow } from 'electron';
 import { buildEnv, isDev, isProd, isStaging, isTest } from '#main/config/env.ts';
 import { serviceOrigin, serviceSettings } from '#main/config/service.ts';
 import { getPageLanguage } from '#main/modules/store/settings-store.ts';
+import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { logger } from '#main/utils/logger.ts';
 import { UpdateFlow } from './update-flow.ts';
 import { getUpdateTexts } from './update-texts.ts';
@@ -12,7 +13,7 @@ type GetWindow = () => BrowserWindow | undefined;
 
 async function loadUpdater(getWindow: GetWindow, language: string): Promise<UpdateFlow> {
   const { autoUpdater } = await import('electron-updater');
-  const flow = new UpdateFlow(autoUpdater, getUpdateTexts(language), getWindow);
+  const flow = new UpdateFlow(autoUpdater, getUpdateTexts(language), getWindow, () => getTabController().mayClose());
   const folder = isProd ? 'prod' : isStaging ? 'staging' : 'test';
   const url = `${serviceSettings.updateFeedOrigin}/public/orbisk-agent-${folder}/release`;
   const channel = isTest ? 'test' : isStaging ? 'staging' : undefined;

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
+import { mayLeavePage } from '#pages/chat/tasks/leave-guard.ts';
+import { openPage } from '#pages/chat/tasks/open-page.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { logoutUser } from '#pages/core/sign-in/logout-user.ts';
@@ -30,6 +32,7 @@ export function useAccountEntries(): readonly DropdownMenuItem[] {
   const navigate = useNavigate();
 
   const logout = async () => {
+    if (!(await mayLeavePage())) return;
     void trackEvent({ id: 'login_click', login_clk_type: 'log_out' });
     await navigate('/', { replace: true });
     dispatch(leaveTask());
@@ -47,7 +50,7 @@ export function useAccountEntries(): readonly DropdownMenuItem[] {
       key: 'workspace',
       label: t('profile_menu_Workspace_settings_item'),
       icon: <TeamIcon />,
-      onClick: () => void navigate('/workspace-settings'),
+      onClick: () => void openPage('/workspace-settings', navigate),
     },
     {
       key: 'settings',

@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
+import { openPage } from '#pages/chat/tasks/open-page.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { SwitchDialog } from './SwitchDialog.tsx';
 
@@ -11,7 +12,7 @@ export default function InviteAcceptedDialog({ isOpen, request, close }: DialogP
   const navigate = useNavigate();
   const showTeam = () => {
     close();
-    setTimeout(() => void navigate('/workspace-settings'), SETTINGS_DELAY_MS);
+    setTimeout(() => void openPage('/workspace-settings', navigate), SETTINGS_DELAY_MS);
   };
   return (
     <SwitchDialog

@@ -3,6 +3,7 @@ import { useLocation, useNavigate } from 'react-router';
 import { followWorkspaceSwitches } from '#pages/account/workspace/switch-workspace.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { fetchMoreChatHistoryList } from '#pages/chat/history/chat-list.ts';
+import { mayLeavePage } from '#pages/chat/tasks/leave-guard.ts';
 import { usePageCovered } from '#pages/core/covered-page.ts';
 import { selectCurrentWorkspace } from '#pages/core/store/current-workspace.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
@@ -24,9 +25,10 @@ export function useWorkspaceSwitch(): number | undefined {
 
   useEffect(followWorkspaceSwitches, []);
 
-  const goHome = useEffectEvent(() => {
+  const goHome = useEffectEvent(async () => {
     // The quick-input window has no home page.
-    if (pathname !== '/' && pathname !== '/mini-chat') void navigate('/', { replace: true });
+    if (pathname === '/' || pathname === '/mini-chat') return;
+    if (await mayLeavePage()) await navigate('/', { replace: true });
   });
 
   useEffect(() => {
@@ -39,7 +41,7 @@ export function useWorkspaceSwitch(): number | undefined {
     dispatch(subAgentActions.reset());
     void dispatch(fetchUserExtraInfo());
     void dispatch(fetchMoreChatHistoryList({ refetch: true }));
-    goHome();
+    void goHome();
   }, [dispatch, workspaceId]);
 
   return workspaceId;

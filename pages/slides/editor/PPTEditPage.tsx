@@ -1,7 +1,10 @@
+import { useEffect, useState } from 'react';
 import { useNavigate, useSearchParams } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { chatWebsiteApi } from '#pages/core/api/website.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { toast } from '#pages/core/toast.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
@@ -13,33 +16,52 @@ import { PPTEditor } from './PPTEditor.tsx';
 /** Edits a slide deck that was made in a chat. */
 export default function PPTEditPage() {
   const [search] = useSearchParams();
+  const navigate = useNavigate();
   const chatId = Number(search.get('chatId')) || 0;
   const websiteId = Number(search.get('websiteId')) || 0;
-  const navigate = useNavigate();
+  const wasSignedIn = useWasSignedIn();
+  if (!wasSignedIn) return <LateLoader />;
+  if (chatId && websiteId) return <LoadedDeck key={`${chatId} ${websiteId}`} chatId={chatId} websiteId={websiteId} />;
+  return (
+    <div className={styles.nothing}>
+      <p role="alert">{t('ppt_editor_missing_id_error')}</p>
+      <Button variant="grayOutline" onClick={() => void navigate('/')}>
+        {t('back_to_home')}
+      </Button>
+    </div>
+  );
+}
+
+/** Nothing can be asked of the service before. Who is signed out later is told, and keeps what is on the screen. */
+function useWasSignedIn(): boolean {
+  const isLogin = useAppSelector(({ user }) => user.isLogin);
+  const [wasSignedIn, setWasSignedIn] = useState(isLogin);
+  if (isLogin && !wasSignedIn) setWasSignedIn(true);
+  useEffect(() => {
+    if (wasSignedIn && !isLogin) toast.error(t('ppt_user_login_expired'));
+  }, [wasSignedIn, isLogin]);
+  return wasSignedIn;
+}
+
+interface LoadedDeckProps {
+  readonly chatId: number;
+  readonly websiteId: number;
+}
+
+function LoadedDeck({ chatId, websiteId }: LoadedDeckProps) {
   const chat = useLoaded((quietly) => chatApi.getChatDetail({ chat_id: chatId, size: 0 }, quietly), [chatId]);
-  const website = useLoaded(
+  const answer = useLoaded(
     (quietly) => chatWebsiteApi.getChatTargetWebsite({ chat_id: chatId, website_id: websiteId }, quietly),
     [chatId, websiteId],
   );
+  // Each save reads the record again: where that fails the editor stays, with all that was typed since.
+  const [website, setWebsite] = useState(answer.data?.chat_website);
+  const newest = answer.data?.chat_website;
+  if (newest && newest !== website) setWebsite(newest);
 
-  if (!chatId || !websiteId) {
-    return (
-      <div className={styles.nothing}>
-        <p role="alert">{t('ppt_editor_missing_id_error')}</p>
-        <Button variant="grayOutline" onClick={() => void navigate('/')}>
-          {t('back_to_home')}
-        </Button>
-      </div>
-    );
+  if (website) {
+    const title = chat.data?.chat?.chat_title || t('ppt_chat_untitled');
+    return <PPTEditor deck={readDeck(chatId, website)} title={title} reload={answer.reload} />;
   }
-  if (website.state === 'loading') return <LateLoader />;
-  if (!website.data?.chat_website) return <LoadFailure onRetry={website.reload} />;
-  return (
-    <PPTEditor
-      key={websiteId}
-      deck={readDeck(chatId, website.data.chat_website)}
-      title={chat.data?.chat?.chat_title || t('ppt_chat_untitled')}
-      reload={website.reload}
-    />
-  );
+  return answer.state === 'loading' ? <LateLoader /> : <LoadFailure onRetry={answer.reload} />;
 }

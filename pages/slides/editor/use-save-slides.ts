@@ -1,15 +1,13 @@
-import { useEffect, useRef, useState } from 'react';
-import { type AgentEvent, AgentNotifyType } from '#contract/records/agent-event.ts';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { SlideEditorMessages } from '#contract/frames/slide-editor.ts';
 import { WebsiteType } from '#contract/records/website-codes.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatWebsiteApi } from '#pages/core/api/website.ts';
-import { pushConnection } from '#pages/core/push/push-connection.ts';
 import { toast } from '#pages/core/toast.ts';
 import type { EditedDeck } from './deck.ts';
-import { SaveFailure, writeSlides } from './write-slides.ts';
+import { followDeployments } from './follow-deployments.ts';
+import { mayWrite, SaveFailure, writeSlides } from './write-slides.ts';
 
 interface SaveOptions {
   readonly deck: EditedDeck;
@@ -18,46 +16,57 @@ interface SaveOptions {
   readonly reload: () => void;
 }
 
-/** Writes the edited slides and publishes the deck anew. The service tells the end of that twice: the first one counts. */
+const SAVE_NOTICE_SECONDS = 100;
+
+/** Writes the edited slides and publishes the deck anew. */
 export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
+  const { chatId, websiteId } = deck;
   const [isSaving, setIsSaving] = useState(false);
-  /** Whether the user knows how the last save ended. */
-  const isTold = useRef(true);
+  /** The published deck lacks something that is in the files already. */
+  const [isUnpublished, setIsUnpublished] = useState(false);
+  /** The service tells the end of a save twice, in its answer and by a notice: the user hears of the first. */
+  const lastSave = useRef<'none' | 'awaited' | 'told'>('none');
 
   const tellEnd = (failure?: string) => {
-    if (isTold.current && !failure) return;
-    isTold.current = true;
+    if (lastSave.current !== 'awaited' && !failure) return;
+    lastSave.current = 'told';
     toast.clear();
     if (failure) toast.error(failure);
     else toast.success(t('ppt_editor_save_success'));
   };
 
+  const endDeployment = useEffectEvent((failure?: string) => {
+    if (!failure) reload();
+    // The agent publishes, too.
+    if (lastSave.current === 'none') return;
+    setIsUnpublished(failure !== undefined);
+    tellEnd(failure);
+  });
   useEffect(
-    () =>
-      followDeployments(deck, (error) => {
-        tellEnd(error && `${t('ppt_editor_save_failed')}: ${error}`);
-        if (!error) reload();
-      }),
-    // oxlint-disable-next-line react/exhaustive-deps -- the rest is read when something is pushed
-    [deck.chatId, deck.websiteId],
+    () => followDeployments(chatId, websiteId, (failure) => endDeployment(failure)),
+    [chatId, websiteId],
   );
 
-  const save = async () => {
+  const publish = async () => {
+    const request = { chat_id: chatId, website_id: websiteId, website_type: WebsiteType.PPT };
+    const answer = await chatWebsiteApi.deployWebsite(request, { showToast: false });
+    if (!isAccepted(answer)) throw new SaveFailure(answer.base_resp?.status_msg);
+  };
+
+  const saveSlides = async () => {
+    if (isSaving) return;
     setIsSaving(true);
-    isTold.current = false;
-    toast.loading(t('ppt_editor_save_loading'));
     try {
-      const texts = await writeSlides(deck, await collect());
-      if (!texts) {
-        isTold.current = true;
-        toast.clear();
-        return;
-      }
-      const { chatId: chat_id, websiteId: website_id } = deck;
-      const request = { chat_id, website_id, website_type: WebsiteType.PPT };
-      const answer = await chatWebsiteApi.deployWebsite(request, { showToast: false });
-      if (!isAccepted(answer)) throw new SaveFailure(answer.base_resp?.status_msg);
-      tell('SLIDES_SAVED', texts);
+      const edited = await collect();
+      if (!(await mayWrite(deck, edited))) return;
+      lastSave.current = 'awaited';
+      toast.loading(t('ppt_editor_save_loading'), SAVE_NOTICE_SECONDS);
+      const written = await writeSlides(deck, edited);
+      setIsUnpublished(true);
+      tell('SLIDES_SAVED', written);
+      await publish();
+      // A notice of failure can overtake the answer.
+      if (lastSave.current === 'awaited') setIsUnpublished(false);
       tellEnd();
     } catch (error) {
       console.error('Error saving PPT:', error);
@@ -66,17 +75,5 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
       setIsSaving(false);
     }
   };
-  return { isSaving, save };
-}
-
-/** Tells each end of a deployment of this deck, with its error. Its chat need not be open. */
-function followDeployments({ chatId, websiteId }: EditedDeck, onEnd: (error?: string) => void): () => void {
-  const onEvent = ({ chat_id, agent_notify_data: notice }: AgentEvent) => {
-    if (chat_id !== chatId || notice?.type !== AgentNotifyType.DeployWebsite) return;
-    const { isObject, data } = parseJsonOrObject(notice.message || '{}');
-    const { website_id, error } = (isObject ? data : {}) as { readonly website_id?: number; readonly error?: string };
-    if (website_id && website_id !== websiteId) return;
-    onEnd(isObject ? error : t('ppt_editor_save_failed_parse'));
-  };
-  return pushConnection.hold({ onEvent });
+  return { isSaving, isUnpublished, saveSlides };
 }

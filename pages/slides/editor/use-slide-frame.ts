@@ -68,5 +68,5 @@ export function useSlideFrame({ chatId, slides, paths }: EditedDeck) {
     });
   }, [listen, tell]);
 
-  return { frame, address, elementState, activeSlideIndex, linkText, setLinkText, tell, collect };
+  return { frame, address, elementState, activeSlideIndex, linkText, setLinkText, tell, listen, collect };
 }

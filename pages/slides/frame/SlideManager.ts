@@ -80,11 +80,9 @@ export class SlideManager {
 
   /** The files hold these texts now. What was edited since is still unsaved. */
   markSaved(texts: Readonly<Record<string, string>>): void {
-    for (const [index, text] of Object.entries(texts)) {
-      const slide = this.#loaded.get(Number(index));
-      if (!slide) continue;
-      slide.savedText = text;
-      if (slide.write() === text) slide.history.markSaved();
+    for (const [index, slide] of this.#loaded) {
+      slide.savedText = texts[index] ?? slide.savedText;
+      if (slide.write() === slide.savedText) slide.history.markSaved();
     }
   }
 

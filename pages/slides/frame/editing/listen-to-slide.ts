@@ -1,4 +1,6 @@
 import { historyCommand } from '../../history-key.ts';
+import { isSaveKey } from '../../save-key.ts';
+import { tellHost } from '../host.ts';
 import type { OpenSlide } from '../open-slide.ts';
 import type { InteractManager } from './InteractManager.ts';
 import { keepTextPlain, placeCaret } from './typing.ts';
@@ -39,6 +41,9 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
     if (direction) {
       event.preventDefault();
       editing.travel(direction);
+    } else if (isSaveKey(event)) {
+      event.preventDefault();
+      tellHost('SAVE_WANTED');
     } else if (event.key === 'Escape') editing.exitEditMode();
     else if (event.key === 'Enter') history.flushPendingOperations();
   };

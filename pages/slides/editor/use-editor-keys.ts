@@ -1,0 +1,30 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { SlideEditorMessage } from '#contract/frames/slide-editor.ts';
+import { historyCommand } from '../history-key.ts';
+import { isSaveKey } from '../save-key.ts';
+
+interface EditorKeys {
+  /** Hears what the slide tells. */
+  readonly listen: (onMessage: (message: SlideEditorMessage) => void) => () => void;
+  readonly travel: (direction: 'UNDO' | 'REDO') => void;
+  readonly save: () => void;
+}
+
+/** The keys of the slide also work beside it. A field keeps a history of its own. */
+export function useEditorKeys({ listen, travel, save }: EditorKeys): void {
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    const isInField = (event.target as Element).matches('input, textarea');
+    const direction = isInField ? undefined : historyCommand(event);
+    if (direction) travel(direction);
+    else if (isSaveKey(event)) save();
+    else return;
+    event.preventDefault();
+  });
+  const saveFromSlide = useEffectEvent(save);
+  useEffect(() => listen(({ type }) => type === 'SAVE_WANTED' && saveFromSlide()), [listen]);
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => press(event);
+    addEventListener('keydown', listener);
+    return () => removeEventListener('keydown', listener);
+  }, []);
+}
