@@ -8,7 +8,7 @@ function subscribe(listener: () => void) {
   return () => query.removeEventListener('change', listener);
 }
 
-/** Whether the phone layout applies. A desktop window gets there by page zoom. */
+/** Whether the narrow layout applies. A desktop window gets there on a small screen, or where everything is enlarged. */
 export function useNarrowWindow(): boolean {
   return useSyncExternalStore(subscribe, () => window.matchMedia(NARROW).matches);
 }

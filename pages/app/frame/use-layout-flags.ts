@@ -1,11 +1,11 @@
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 import { useLocation } from 'react-router';
 import { isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 
-const PHONE_WIDTH = 768;
 const OPEN_SIDEBAR_WIDTH = 1148;
 /** Smaller changes leave the sidebar as the user has put it. */
 const NOTICED_CHANGE = { width: 10, height: 50 };
@@ -14,6 +14,10 @@ const NOTICED_CHANGE = { width: 10, height: 50 };
 export function useLayoutFlags(): void {
   const isTakeOver = useAppSelector(isBrowserTakenOver);
   const dispatch = useAppDispatch();
+  const isNarrow = useNarrowWindow();
+
+  // In the same frame as the style sheets.
+  useLayoutEffect(() => void dispatch(globalActions.setIsMobile(isNarrow)), [dispatch, isNarrow]);
 
   useEffect(() => {
     let width = innerWidth;
@@ -21,7 +25,6 @@ export function useLayoutFlags(): void {
     const apply = () => {
       const isTakenOver = isBrowserTakenOver(appStore.getState());
       dispatch(globalActions.setMenuCollapsed(isTakenOver || width < OPEN_SIDEBAR_WIDTH));
-      dispatch(globalActions.setIsMobile(width < PHONE_WIDTH));
     };
     const follow = () => {
       const isSmallChange =
