@@ -74,6 +74,11 @@ export default defineConfig({
       },
       { regex: ELECTRON_AND_NODE, message: 'The contract is for pages too: no Electron, no Node.' },
     ),
+    forbid('inject', {
+      regex: '.',
+      message: 'What runs in the pages of others goes there as text, so it can import types only.',
+      allowTypeImports: true,
+    }),
     forbid('main', {
       regex: folders('pages', 'service', 'runtime', 'testing'),
       message: 'The shell knows the pages through the contract only, and nothing of the service and the runtime.',
