@@ -42,10 +42,7 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
     setIsUnpublished(failure !== undefined);
     tellEnd(failure);
   });
-  useEffect(
-    () => followDeployments(chatId, websiteId, (failure) => endDeployment(failure)),
-    [chatId, websiteId],
-  );
+  useEffect(() => followDeployments(chatId, websiteId, (failure) => endDeployment(failure)), [chatId, websiteId]);
 
   const publish = async () => {
     const request = { chat_id: chatId, website_id: websiteId, website_type: WebsiteType.PPT };

@@ -24,7 +24,11 @@ export async function mayWrite({ chatId, paths }: EditedDeck, edited: EditedSlid
     Object.entries(edited).map(([index, { source }]) => hasChanged(chatId, paths[Number(index)] ?? '', source)),
   );
   if (!changes.includes(true)) return true;
-  return confirmed({ title: t('ppt_overwrite_title'), text: t('ppt_overwrite_text'), button: t('ppt_overwrite_button') });
+  return confirmed({
+    title: t('ppt_overwrite_title'),
+    text: t('ppt_overwrite_text'),
+    button: t('ppt_overwrite_button'),
+  });
 }
 
 /** Writes edited slides into their files. Answers the texts that are there now. */

@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { LinkIcon } from '#pages/icons/action-icons.tsx';
 import { Button } from '#pages/ui/Button.tsx';
 import { Input } from '#pages/ui/Input.tsx';
-import { isLinkSupported } from '../../link-address.ts';
+import { isSafeLink } from '../../safe-link.ts';
 import styles from './PPTToolbar.module.css';
 import { ToolbarPanel } from './ToolbarPanel.tsx';
 
@@ -42,7 +42,7 @@ function LinkForm({ selectedText, onCancel, onInsert }: LinkFormProps) {
   const isComplete = Boolean(text.trim() && url.trim());
   const confirm = () => {
     if (!isComplete) return;
-    if (isLinkSupported(url)) onInsert({ text: text.trim(), url: url.trim() });
+    if (isSafeLink(url)) onInsert({ text: text.trim(), url: url.trim() });
     else setIsRefused(true);
   };
   return (
