@@ -46,7 +46,12 @@ function start(...feed: Feed[]) {
     downloadUpdate: vi.fn(finishDownload),
     quitAndInstall: vi.fn(),
   };
-  const flow = new UpdateFlow(engine as never, getUpdateTexts('en'), () => window as never, () => true);
+  const flow = new UpdateFlow(
+    engine as never,
+    getUpdateTexts('en'),
+    () => window as never,
+    () => true,
+  );
   return { flow, engine, events, checks };
 }
 
