@@ -3,7 +3,7 @@ import { maskHeaders, maskSecrets } from './mask-secrets.ts';
 
 const cases: [text: string, shown: string][] = [
   ['{"data":{"token":"abc","user_id":7}}', '{"data":{"token":"***","user_id":7}}'],
-  ['{"phone":"123","code":"4711"}', '{"phone":"123","code":"***"}'],
+  ['{"phone":"123","code":"4711","unionId":"o1"}', '{"phone":"123","code":"***","unionId":"***"}'],
   ['{"status_code":0,"statusInfo":{"code":1000048}}', '{"status_code":0,"statusInfo":{"code":1000048}}'],
   [
     '{"args":"{\\"api_key\\":\\"abc\\",\\"name\\":\\"x\\"}"}',

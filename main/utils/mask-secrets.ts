@@ -1,5 +1,6 @@
+// Whoever knows a WeChat account's union id can sign in with it.
 const SECRET =
-  '(?:[\\w.-]*(?:token|secret|signature|ticket|passw|credential|authorization|cookie|captcha|verif|nonce)[\\w.-]*|yy|[\\w.-]*key)';
+  '(?:[\\w.-]*(?:token|secret|signature|ticket|passw|credential|authorization|cookie|captcha|verif|nonce|unionid)[\\w.-]*|yy|[\\w.-]*key)';
 /** A code by message or from a sign-in page is a text; the service's status codes are numbers. */
 const CODE = '(?:[\\w.-]*[_-])?code';
 

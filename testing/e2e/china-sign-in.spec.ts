@@ -35,7 +35,7 @@ test('a phone number with its code opens the main window; a restricted one can a
   const appeal = application.service.requests.find(({ path }) => path === '/public/app/ban_user_appeal');
   expect(appeal?.body.toString()).toBe('{"phone":"13800138000"}');
 
-  await phone.fill('+86 139-1234-5678');
+  await phone.fill('+86 139-1234-５６７８');
   await expect(phone).toHaveValue('13912345678');
   await sendCode.click();
   await expect(login.getByRole('button', { name: /重新发送\s+\d+s/ })).toBeDisabled();

@@ -25,7 +25,8 @@ async function askGoogle(): Promise<string | undefined> {
     if (answer.error === 'cancelled') return undefined;
     console.error('[google login] login error', answer.error);
   } catch (error) {
-    console.error('[google login] login error', error);
+    // The record of a failure may carry the tokens.
+    console.error('[google login] login error', (error as Error).message);
   }
   toast.error(t('toast_login_fail'));
   reportFailedSignIn(LoginFailReason.OAUTH_ERROR, METHOD);

@@ -29,7 +29,7 @@ export default function LoginPage() {
     check().catch(() => setIsSignedOut(true));
   }, []);
 
-  if (isSignedOut && isChinaEdition()) return <ChinaLoginPage onLoginSuccess={(user) => void enterAs(user)} />;
+  if (isSignedOut && isChinaEdition()) return <ChinaLoginPage onLoginSuccess={enterAs} />;
   if (isSignedOut) return <DesktopSignInScreen onLoginSuccess={enter} />;
   return (
     <div className={styles.waiting}>

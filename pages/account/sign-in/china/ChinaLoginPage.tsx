@@ -7,7 +7,8 @@ import { useChinaLogin } from './use-china-login.ts';
 import styles from './ChinaLogin.module.css';
 
 interface ChinaLoginPageProps {
-  readonly onLoginSuccess: (user: SignInRecord) => void;
+  /** Ends when the main window takes the place of this one. */
+  readonly onLoginSuccess: (user: SignInRecord) => Promise<void>;
 }
 
 /** The sign-in window of the China edition. */

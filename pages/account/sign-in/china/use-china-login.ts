@@ -17,7 +17,7 @@ type Ask = (isWanted: () => boolean) => Promise<SignInRecord | undefined>;
 export type ChinaLogin = ReturnType<typeof useChinaLogin>;
 
 /** Signs in with a phone number or with WeChat. Nothing of it outlives the screen: the next user of the machine is another. */
-export function useChinaLogin(onSuccess: (user: SignInRecord) => void) {
+export function useChinaLogin(onSuccess: (user: SignInRecord) => void | Promise<void>) {
   const [typed, setTyped] = useState(NOTHING_TYPED);
   const [isSigningIn, setIsSigningIn] = useState(false);
   const [isScanned, setIsScanned] = useState(false);
@@ -50,10 +50,10 @@ export function useChinaLogin(onSuccess: (user: SignInRecord) => void) {
     try {
       const user = await ask(isWanted);
       if (!user || !isWanted()) return;
-      forget();
       toast.success(chinese('toast_login_success'));
       reportSignIn(user, { login_type: methodOf(type) });
-      onSuccess(user);
+      await onSuccess(user);
+      forget();
     } catch (error) {
       if (isWanted()) explain(error, type, phone);
     } finally {
