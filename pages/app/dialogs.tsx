@@ -25,6 +25,7 @@ export const DIALOGS: Partial<Dialogs> = {
   showCases: lazy(() => import('./announcements/ShowCaseListModal.tsx')),
   permission: lazy(() => import('#pages/tools/permissions/CmdPermissionModal.tsx')),
   projectSettings: lazy(() => import('#pages/agent-setup/project/settings/ProjectSettingsModal.tsx')),
+  publish: lazy(() => import('#pages/websites/gallery/PublishToGalleryModal.tsx')),
   removedFromTeam: lazy(() => import('#pages/account/workspace/RemovedFromTeamDialog.tsx')),
   settings: lazy(() => import('#pages/account/settings/SettingsModal.tsx')),
   secrets: lazy(() => import('#pages/agent-setup/project/secrets/GetSecretsModal.tsx')),

@@ -2,6 +2,7 @@ import { chatOperations } from '../api/chat.ts';
 import { chatSettingsOperations } from '../api/chat-settings.ts';
 import { connectorOperations } from '../api/connectors.ts';
 import { expertOperations } from '../api/experts.ts';
+import { galleryOperations } from '../api/gallery.ts';
 import { metricOperations } from '../api/metrics.ts';
 import { scheduleOperations } from '../api/schedules.ts';
 import { searchOperations } from '../api/search.ts';
@@ -34,6 +35,7 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   chatSettingsOperations(cloud),
   connectorOperations(cloud),
   expertOperations(cloud),
+  galleryOperations(cloud),
   heartbeatOperations,
   logOperations(cloud),
   metricOperations,

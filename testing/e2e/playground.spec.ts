@@ -53,3 +53,26 @@ for (const theme of ['light', 'dark']) {
     expect(await seriousFaults(page, '[role="menu"]')).toEqual([]);
   });
 }
+
+test('an element of a website is picked, and the words for it go beside it', async ({ page }) => {
+  test.slow();
+  await page.goto(`${server.resolvedUrls?.local[0]}?demo=websites/preview/IframeDisplay`);
+  const demo = page.getByRole('figure', { name: 'elements can be picked' });
+  const site = demo.frameLocator('iframe');
+  const link = site.getByRole('link', { name: 'The ferry' });
+  await link.hover({ timeout: 60_000 });
+  await expect(site.locator('#iframe-tag-label')).toHaveText('<a>');
+  // Each page of the site begins anew, and its own buttons rest.
+  await link.click();
+  await site.getByRole('heading', { name: 'The ferry' }).click();
+  await expect(site.locator('#iframe-selected-label')).toHaveText('<h1>');
+  await expect(demo.getByRole('textbox', { name: 'Ask for quick changes' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(site.locator('#iframe-selected-box')).toBeHidden();
+
+  // Elsewhere a site is left alone.
+  const shown = page.getByRole('figure', { name: 'scaled' }).frameLocator('iframe');
+  await shown.getByRole('button', { name: 'Plan a day' }).dispatchEvent('click');
+  await expect(shown.getByRole('button', { name: 'See you there' })).toBeVisible();
+  await expect(shown.locator('#iframe-selected-box')).toBeHidden();
+});

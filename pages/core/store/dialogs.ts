@@ -57,7 +57,6 @@ export interface DialogRequests {
   websiteSettings: WebsitePlace;
   connectDomain: WebsitePlace;
   publish: { chatId: number };
-  remix: { galleryId: number };
   /** The file whose download waits for the choice. */
   watermark: { filePath: string };
 }
@@ -101,7 +100,7 @@ export const dialogsSlice = createSlice({
     builder
       .addCase(logout, () => ({}))
       .addCase(leaveWorkspace, (state) => without(state, OF_A_WORKSPACE))
-      .addCase(leaveTask, (state) => without(state, ['projectSettings', 'database', 'connectDomain']));
+      .addCase(leaveTask, (state) => without(state, ['projectSettings', 'database', 'publish']));
   },
 });
 

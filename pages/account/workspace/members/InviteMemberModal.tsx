@@ -12,7 +12,7 @@ import { useTeam } from '../use-team.ts';
 import { changeTeam } from './change-team.ts';
 import { PendingInvitations } from './PendingInvitations.tsx';
 import { RoleSelect } from './RoleSelect.tsx';
-import { useOpeningState } from './use-opening-state.ts';
+import { useOpeningState } from '#pages/ui/use-opening-state.ts';
 import styles from './InviteMemberModal.module.css';
 
 const EMAIL_PATTERN = /^[\w.%+-]+@[A-Za-z\d.-]+\.[A-Za-z]{2,}$/;

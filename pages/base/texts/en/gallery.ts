@@ -64,5 +64,8 @@ export const gallery = {
   could_not_publish_this_chat: 'This task does not support publishing',
   could_not_publish_unfinished_chat: 'Please wait for the task to complete before publishing',
   has_published_to_gallery: 'Project already published. To publish again, please modify the project first.',
+  no_social_media_link: 'Add one to connect with your audience.',
+  go_to_edit: 'Go to Edit',
+  remix_confirm_text: 'A copy of this project becomes a new task of yours.',
   made_by: 'Made by',
 } as const;

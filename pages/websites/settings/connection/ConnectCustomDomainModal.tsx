@@ -16,6 +16,7 @@ import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Hint } from '#pages/ui/Hint.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Radio } from '#pages/ui/Radio.tsx';
+import { useOpeningState } from '#pages/ui/use-opening-state.ts';
 import { dnsHostRecord } from '../../dns-host-record.ts';
 import { spaceDomainHost } from '../../space-domain-host.ts';
 import { disconnectDomain } from '../change-website.ts';
@@ -29,7 +30,6 @@ const { Entri, OrbiskSpace } = DomainProvider;
 
 /** What belongs to one opening of the dialog. */
 interface Entry {
-  readonly request: object;
   readonly name: string;
   readonly picked?: DomainProvider;
   /** Another chat has the domain. */
@@ -39,18 +39,17 @@ interface Entry {
 /** Gives a website one more address: a name below the service's own domain, or a domain of the user's. */
 export default function ConnectCustomDomainModal({ isOpen, request, close }: DialogProps<'connectDomain'>) {
   const website = useWebsite(request);
-  const [typed, setTyped] = useState<Entry>();
+  const [entry, setEntry] = useOpeningState<Entry>(request, () => ({ name: '' }));
   const [isConnecting, setIsConnecting] = useState(false);
   const [registrar, setRegistrar] = useState<RegistrarRequest>();
 
-  const entry = typed?.request === request ? typed : { request, name: '' };
   const hasSpaceDomain = website?.connect_domains?.some(({ type }) => type === OrbiskSpace) ?? false;
   const mode = entry.picked ?? (hasSpaceDomain && !isChinaEdition() ? Entri : OrbiskSpace);
   const domain = spaceDomainHost(entry.name, mode);
   const { isValid, error } = validateDomain({ domain: entry.name, domainMode: mode });
   const isRoot = isValid && mode === Entri && dnsHostRecord(domain) === '@';
   const isClosed = mode === OrbiskSpace && hasSpaceDomain;
-  const change = (fields: Partial<Entry>) => setTyped({ ...entry, holder: undefined, ...fields });
+  const change = (fields: Partial<Entry>) => setEntry({ ...entry, holder: undefined, ...fields });
 
   const connect = async () => {
     if (!isValid || isRoot || isClosed || isConnecting) return;
@@ -101,6 +100,7 @@ export default function ConnectCustomDomainModal({ isOpen, request, close }: Dia
               spellCheck={false}
               aria-invalid={Boolean(error)}
               disabled={isClosed}
+              readOnly={isConnecting}
               value={entry.name}
               placeholder={t(mode === OrbiskSpace ? 'enter_subdomain_placeholder' : 'enter_domain_placeholder')}
               suffix={mode === OrbiskSpace && `.${serviceSettings().spaceDomain}`}

@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { MemoryRouter } from 'react-router';
+import { GalleryCardType } from '#contract/records/gallery-codes.ts';
+import type { GalleryItem } from '#contract/records/gallery.ts';
+import { historyReducer } from '#pages/chat/history/history-slice.ts';
+import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
+import { keepStore } from '#pages/core/store/app-store.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
+import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
+import { ShowcaseCard } from './ShowcaseCard.tsx';
+
+const project: Partial<GalleryItem> = {
+  gallery_id: 1,
+  share_id: 'harbour',
+  title: 'The harbour town',
+  description: 'Make a website about our harbour, with the fish market, the old pier and the tram up the hill.',
+  user_name: 'Robin Reed',
+  cover_url: '/samples/evening.svg',
+  remix_count: 12,
+  view_count: 340,
+};
+const CARDS: Readonly<Record<string, Partial<GalleryItem>>> = {
+  'with a picture': {},
+  'without one': { cover_url: '', social_media_url: 'https://example.com/robin' },
+  'of a campaign, with a long title': {
+    campaign: 'Summer',
+    title: 'A town by the sea that has a fish market, an old pier, a tram, and far more to tell than fits here',
+  },
+};
+
+export default function GalleryDemo() {
+  const [store] = useState(() =>
+    keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer })),
+  );
+  return (
+    <Provider store={store}>
+      <MemoryRouter>
+        <DemoStates>
+          {Object.entries(CARDS).map(([name, item]) => (
+            <DemoState key={name} name={name}>
+              <div style={{ width: 260 }}>
+                <ShowcaseCard index={0} galleryType={GalleryCardType.Remix} item={{ ...project, ...item }} />
+              </div>
+            </DemoState>
+          ))}
+          <DemoState name="only shown">
+            <div style={{ width: 260 }}>
+              <ShowcaseCard index={0} galleryType={GalleryCardType.Gallery} disabled item={project} />
+            </div>
+          </DemoState>
+        </DemoStates>
+      </MemoryRouter>
+    </Provider>
+  );
+}
