@@ -17,6 +17,8 @@ export interface IconButtonProps {
   readonly tipClassName?: string;
   readonly tipOpen?: boolean;
   readonly disabled?: boolean;
+  /** For a button that switches something on and off. */
+  readonly isPressed?: boolean;
   /** Class that sets the corner radius, 8 px without one. */
   readonly borderRadius?: string;
 }
@@ -41,6 +43,7 @@ export function IconButton(props: IconButtonProps) {
           type="button"
           aria-label={name}
           aria-disabled={disabled}
+          aria-pressed={props.isPressed}
           className={className}
           onClick={disabled ? undefined : onClick}
         >

@@ -12,6 +12,7 @@ import { useOneTimeTooltip } from '#pages/ui/use-one-time-tooltip.ts';
 import type { WebsitePlace } from '#pages/websites/settings/website-place.ts';
 import { domainOf, siteAddress } from '#pages/websites/site-address.ts';
 import { usePageTitle } from '#pages/websites/use-page-title.ts';
+import { DeckDownload } from './DeckDownload.tsx';
 import styles from './DeployedWebsiteCard.module.css';
 
 interface DeployedWebsiteCardProps {
@@ -46,6 +47,7 @@ export function DeployedWebsiteCard(props: DeployedWebsiteCardProps) {
         {!isForeign && chatId && (
           <SettingsButton language={language} place={{ chatId, websiteId: website.website_id }} />
         )}
+        {!isForeign && <DeckDownload website={website} language={language} />}
         {address && (
           <Button variant="black" onClick={() => openUrl(address)}>
             {tIn(language, 'website_open')}

@@ -127,4 +127,5 @@ export const slides = {
   ppt_toolbar: 'Formatting',
   ppt_toolbar_font: 'Font',
   ppt_toolbar_font_size: 'Font size',
+  ppt_toolbar_text_kind: 'Kind of text',
 } as const;

@@ -128,4 +128,5 @@ export const slides = {
   ppt_toolbar: '格式',
   ppt_toolbar_font: '字体',
   ppt_toolbar_font_size: '字号',
+  ppt_toolbar_text_kind: '文字类型',
 } satisfies Record<keyof typeof english, string>;

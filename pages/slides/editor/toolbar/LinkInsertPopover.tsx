@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import type { InputRef } from 'antd';
+import { useEffect, useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { LinkIcon } from '#pages/icons/action-icons.tsx';
 import { Button } from '#pages/ui/Button.tsx';
@@ -39,6 +40,8 @@ function LinkForm({ selectedText, onCancel, onInsert }: LinkFormProps) {
   const [url, setUrl] = useState('');
   const [isRefused, setIsRefused] = useState(false);
   const isForSelection = selectedText !== '';
+  const firstField = useRef<InputRef>(null);
+  useEffect(() => firstField.current?.focus({ preventScroll: true }), []);
   const isComplete = Boolean(text.trim() && url.trim());
   const confirm = () => {
     if (!isComplete) return;
@@ -51,6 +54,7 @@ function LinkForm({ selectedText, onCancel, onInsert }: LinkFormProps) {
       <label className={styles.field}>
         {t(isForSelection ? 'ppt_link_text_label' : 'ppt_display_text_label')}
         <Input
+          ref={isForSelection ? undefined : firstField}
           value={text}
           readOnly={isForSelection}
           placeholder={t(isForSelection ? 'ppt_edit_link_text_placeholder' : 'ppt_enter_display_text_placeholder')}
@@ -60,6 +64,7 @@ function LinkForm({ selectedText, onCancel, onInsert }: LinkFormProps) {
       <label className={styles.field}>
         {t('ppt_link_url_label')}
         <Input
+          ref={isForSelection ? firstField : undefined}
           value={url}
           status={isRefused ? 'error' : undefined}
           placeholder={t('ppt_enter_link_url_placeholder')}

@@ -1,18 +1,13 @@
 import { InputNumber, Slider } from 'antd';
-import type { SlideEditorCommand, SlideElementStyles, SlideSide } from '#contract/frames/slide-editor.ts';
+import type { SlideSide } from '#contract/frames/slide-editor.ts';
 import { t } from '#pages/base/translate.ts';
 import { MarginIcon, TextSpacingIcon } from '#pages/icons/slide-icons.tsx';
 import styles from './PPTToolbar.module.css';
 import { leadingNumber, lineHeightOf } from './shown-look.ts';
 import { ToolbarPanel } from './ToolbarPanel.tsx';
+import type { ToolProps } from './tool-props.ts';
 
-interface SpacingPanelProps {
-  readonly styles: Partial<SlideElementStyles>;
-  readonly disabled: boolean;
-  readonly onCommand: (command: SlideEditorCommand) => void;
-}
-
-export function TextSpacingPanel({ styles: shown, disabled, onCommand }: SpacingPanelProps) {
+export function TextSpacingPanel({ shown, disabled, onCommand }: ToolProps) {
   const letterSpacing = leadingNumber(shown.letterSpacing);
   const lineHeight = lineHeightOf(shown);
   return (
@@ -55,7 +50,7 @@ const KINDS = [
   { field: 'padding', type: 'CHANGE_PADDING', title: 'ppt_toolbar_padding', min: 0, max: 300 },
 ] as const;
 
-export function MarginPanel({ styles: shown, disabled, onCommand }: SpacingPanelProps) {
+export function MarginPanel({ shown, disabled, onCommand }: ToolProps) {
   return (
     <ToolbarPanel tip={t('ppt_toolbar_margin_padding')} icon={<MarginIcon />} disabled={disabled}>
       {KINDS.map(({ field, type, title, min, max }) => (

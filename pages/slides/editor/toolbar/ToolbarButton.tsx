@@ -8,11 +8,18 @@ interface ToolbarButtonProps {
   readonly icon: ReactNode;
   readonly onClick?: () => void;
   readonly disabled?: boolean;
+  /** Whether the element has this look already; a button that only acts has none. */
   readonly active?: boolean;
 }
 
 export const ToolbarButton = ({ tip, icon, onClick, disabled, active }: ToolbarButtonProps) => (
-  <IconButton tip={tip} disabled={disabled} className={clsx(styles.button, active && styles.active)} onClick={onClick}>
+  <IconButton
+    tip={tip}
+    disabled={disabled}
+    isPressed={active}
+    className={clsx(styles.button, disabled && styles.disabled, active && styles.active)}
+    onClick={onClick}
+  >
     {icon}
   </IconButton>
 );

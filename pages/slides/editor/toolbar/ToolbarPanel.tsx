@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { type ReactNode, useRef } from 'react';
+import { Dropdown, type DropdownHandle } from '#pages/ui/Dropdown.tsx';
 import styles from './PPTToolbar.module.css';
 import { ToolbarButton } from './ToolbarButton.tsx';
+import { useClosedFromSlide } from './use-closed-from-slide.ts';
 
 interface ToolbarPanelProps {
   readonly tip: string;
@@ -13,15 +14,20 @@ interface ToolbarPanelProps {
 }
 
 /** A button with controls of its own below it. */
-export const ToolbarPanel = ({ tip, icon, children, disabled, open, onOpenChange }: ToolbarPanelProps) => (
-  <Dropdown
-    menu={[]}
-    disabled={disabled}
-    open={open}
-    onOpenChange={onOpenChange}
-    closeOnContentClick={false}
-    customContent={<div className={styles.panel}>{children}</div>}
-  >
-    <ToolbarButton tip={tip} icon={icon} disabled={disabled} />
-  </Dropdown>
-);
+export function ToolbarPanel({ tip, icon, children, disabled, open, onOpenChange }: ToolbarPanelProps) {
+  const dropdown = useRef<DropdownHandle>(null);
+  useClosedFromSlide(() => dropdown.current?.close());
+  return (
+    <Dropdown
+      ref={dropdown}
+      menu={[]}
+      disabled={disabled}
+      open={open}
+      onOpenChange={onOpenChange}
+      closeOnContentClick={false}
+      customContent={<div className={styles.panel}>{children}</div>}
+    >
+      <ToolbarButton tip={tip} icon={icon} disabled={disabled} />
+    </Dropdown>
+  );
+}

@@ -2,7 +2,7 @@ import type { SlideElementStyles } from '#contract/frames/slide-editor.ts';
 
 // The browser reports styles as texts; the controls want numbers and choices.
 
-type Styles = Partial<SlideElementStyles>;
+export type ShownStyles = Partial<SlideElementStyles>;
 
 export const leadingNumber = (text: string | undefined, otherwise = 0): number => {
   const value = Number.parseFloat(text ?? '');
@@ -10,13 +10,18 @@ export const leadingNumber = (text: string | undefined, otherwise = 0): number =
 };
 
 /** As a multiple of the letters' height. */
-export function lineHeightOf({ lineHeight = 'normal', fontSize }: Styles): number {
+export function lineHeightOf({ lineHeight = 'normal', fontSize }: ShownStyles): number {
   const size = leadingNumber(fontSize);
   if (lineHeight.endsWith('px') && size > 0) return leadingNumber(lineHeight) / size;
   return leadingNumber(lineHeight, 1.2);
 }
 
-export const isBold = ({ fontWeight }: Styles): boolean => fontWeight === 'bold' || fontWeight === '700';
+export const isBold = ({ fontWeight }: ShownStyles): boolean => fontWeight === 'bold' || fontWeight === '700';
 
-export const backgroundOf = ({ backgroundColor: color }: Styles): string =>
+export const hasLine =
+  (line: 'underline' | 'line-through') =>
+  ({ textDecoration }: ShownStyles): boolean =>
+    textDecoration?.includes(line) ?? false;
+
+export const backgroundOf = ({ backgroundColor: color }: ShownStyles): string =>
   !color || color === 'transparent' || color === 'rgba(0, 0, 0, 0)' ? '#ffffff' : color;
