@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { loadTexts } from '#pages/base/translate.ts';
 import { EditingOverlay } from '#pages/slides/frame/editing/EditingOverlay.tsx';
+import { startGesture } from '#pages/slides/frame/editing/element-tools.ts';
 import { InteractManager } from '#pages/slides/frame/editing/InteractManager.ts';
 import { type OpenSlide, openSlide } from '#pages/slides/frame/open-slide.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
@@ -81,7 +82,7 @@ async function collect(elements: number): Promise<number> {
 async function drag(): Promise<void> {
   const element = slide.document.querySelector('h1') as HTMLElement;
   if (editing.element !== element) editing.enterEditMode(element);
-  const gesture = editing.startGesture();
+  const gesture = startGesture(editing);
   for (let step = 1; step <= DRAG_STEPS; step += 1) {
     gesture?.move(step * 4, step * 2);
     await frame();

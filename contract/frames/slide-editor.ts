@@ -106,6 +106,8 @@ export interface SlideEditorMessages {
   SLIDE_CHANGED: { readonly slideIndex: number };
   /** A slide that could not be shown: the one before stays. */
   SLIDE_FAILED: { readonly slideIndex: number };
+  /** To be told over the whole editor; without a text, the last one has had its time. */
+  NOTICE: { readonly kind: 'success' | 'error' | 'warning' | 'loading'; readonly text: string } | undefined;
   /** By slide index; only those that were changed. */
   ALL_EDITED_HTML: Readonly<Record<string, EditedSlide>>;
 }

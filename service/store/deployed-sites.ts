@@ -1,6 +1,6 @@
 import type { ChatWebsite } from '#contract/records/chat.ts';
 import { DomainConnectStatus, DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
-import { PICKER_SCRIPT } from '../web/picker-script.ts';
+import { PICKER_SCRIPT } from '#inject/element-picker/picker-script.ts';
 import type { ChatStore } from './chat-store.ts';
 import { chatObject, type ObjectStore, type StoredObject } from './object-store.ts';
 

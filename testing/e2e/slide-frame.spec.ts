@@ -33,6 +33,7 @@ async function openDeck(page: Page, service: Service, files: Readonly<Record<str
     frame,
     slide: frame.locator('iframe:not([hidden])').contentFrame(),
     tool: (name: string) => frame.getByRole('button', { name }),
+    published: (name: string) => Buffer.from(sites.read(chatId, websiteId, name)?.content ?? []).toString(),
     read: (name: string) => Buffer.from(objects.get(chatObject(chatId, `deck/${name}`))?.content ?? []).toString(),
   };
 }
@@ -71,7 +72,7 @@ test('a slide is edited by hand: typed in, dragged, linked and taken back, and o
 }) => {
   const { files } = await makeDeck((english) => english, 'en');
   const deck = await openDeck(page, service, Object.fromEntries(files.map(({ name, content }) => [name, content])));
-  const { frame, slide, tool, read } = deck;
+  const { frame, slide, tool, read, published } = deck;
   const before = read('slide-1.html');
 
   const heading = slide.getByRole('heading', { level: 1 });
@@ -108,6 +109,7 @@ test('a slide is edited by hand: typed in, dragged, linked and taken back, and o
   const [link] = /<a href="https:\/\/tides.example"[^>]*>What<\/a>/.exec(after) ?? [''];
   const expected = before.replace('everybody', 'everybody!').replace('"badge"', `"badge"${place}`);
   expect(after).toBe(expected.replace('What', link));
+  await expect.poll(() => published('slide-1.html')).toContain('everybody!');
 });
 
 /** Tells the outermost page that it got there. */

@@ -3,6 +3,7 @@ import type { SlideEditorMessage, SlideEditorMessages, SlideElementState } from 
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
 import { slideFrameAddress } from '../frame-address.ts';
+import { historyCommand } from '../history-key.ts';
 import type { EditedDeck } from './deck.ts';
 
 const NOTHING_SELECTED: SlideElementState = {
@@ -51,10 +52,24 @@ export function useSlideFrame({ chatId, slides, paths }: EditedDeck) {
         if (type === 'ELEMENT_STATE_UPDATE' && payload) setElementState(payload);
         else if (type === 'SLIDE_CHANGED' && payload) setActiveSlideIndex(payload.slideIndex);
         else if (type === 'SLIDE_FAILED') toast.error(t('ppt_slide_failed_to_load'));
+        else if (type === 'NOTICE' && payload) toast[payload.kind](payload.text);
+        else if (type === 'NOTICE') toast.clear();
         else if (type === 'TRIGGER_LINK_INSERT_FOR_ELEMENT') setLinkText(payload?.selectedText ?? '');
       }),
     [listen],
   );
+
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      const direction = historyCommand(event);
+      // A field has a history of its own.
+      if (!direction || (event.target as Element).closest('input, textarea')) return;
+      event.preventDefault();
+      tell('TOOLBAR_COMMAND', { type: direction });
+    };
+    addEventListener('keydown', onKey);
+    return () => removeEventListener('keydown', onKey);
+  }, [tell]);
 
   /** Fails when the frame does not answer. */
   const collect = useCallback(() => {

@@ -73,7 +73,6 @@ export const slides = {
   ppt_interact_image_upload_failed: 'Image upload failed, please try again',
   ppt_interact_image_uploading: 'Uploading image...',
   ppt_interact_invalid_image_url: 'Invalid image URL, please check if the URL is correct',
-  ppt_interact_no_element: 'Click an element of the slide first',
   ppt_interact_not_possible: 'This is not possible with this element',
   ppt_link_text_label: 'Link Text',
   ppt_link_url_label: 'Link URL',

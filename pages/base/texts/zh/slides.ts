@@ -75,7 +75,6 @@ export const slides = {
   ppt_interact_image_upload_failed: '图片上传失败，请重试',
   ppt_interact_image_uploading: '正在上传图片...',
   ppt_interact_invalid_image_url: '图片网址无效，请检查是否正确',
-  ppt_interact_no_element: '请先点击幻灯片中的元素',
   ppt_interact_not_possible: '此元素不支持该操作',
   ppt_link_text_label: '链接文字',
   ppt_link_url_label: '链接网址',

@@ -7,8 +7,9 @@ import {
   ElementImageFitIcon,
   ElementImageIcon,
 } from '#pages/icons/slide-element-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton, type IconButtonProps } from '#pages/ui/IconButton.tsx';
 import { isLinkElement, isPureTextElement } from './element-kinds.ts';
+import { askForLink, copy, moveBy, remove, uploadImage } from './element-tools.ts';
 import styles from './EditingOverlay.module.css';
 import { getImageFit, hasImage, IMAGE_FITS, type ImageFit } from './images.ts';
 import type { InteractManager } from './InteractManager.ts';
@@ -27,6 +28,8 @@ const STEPS: Readonly<Record<string, readonly [x: number, y: number]>> = {
 };
 const LARGE_STEP = 10;
 
+const Tool = (props: IconButtonProps) => <IconButton {...props} tipClassName={styles.hint} />;
+
 interface ElementToolbarProps {
   readonly editing: InteractManager;
   readonly element: Element;
@@ -44,33 +47,36 @@ export const ElementToolbar = memo(({ editing, element }: ElementToolbarProps) =
     event.preventDefault();
     const [x, y] = step;
     const length = event.shiftKey ? LARGE_STEP : 1;
-    editing.moveBy(x * length, y * length);
+    moveBy(editing, x * length, y * length);
   };
   return (
-    <div role="toolbar" aria-label={t('ppt_element_toolbar')} className={styles.toolbar}>
-      <span role="presentation" data-gesture="move" className={styles.drag} onKeyDown={moveByKey}>
-        <IconButton tip={t('ppt_element_drag')} onClick={() => {}}>
-          <ElementDragIcon />
-        </IconButton>
-      </span>
-      <IconButton tip={t('ppt_element_copy')} onClick={() => editing.copy()}>
-        <ElementCopyIcon />
-      </IconButton>
-      <IconButton tip={t('ppt_element_delete')} onClick={() => editing.remove()}>
-        <DeleteIcon size={16} color="currentColor" />
-      </IconButton>
-      {isImage && <ImageTools editing={editing} element={element} />}
-      {canHaveLink && (
-        <>
-          <span className={styles.divider} />
-          <IconButton tip={t('ppt_element_insert_link')} onClick={() => editing.askForLink()}>
-            <LinkIcon size={16} />
-          </IconButton>
-          <IconButton tip={t('ppt_element_remove_link')} onClick={() => editing.execute({ type: 'REMOVE_LINK' })}>
-            <UnlinkIcon />
-          </IconButton>
-        </>
-      )}
+    // A click leaves the keyboard to whoever types.
+    <div role="presentation" className={styles.place} onMouseDown={(event) => event.preventDefault()}>
+      <div role="toolbar" aria-label={t('ppt_element_toolbar')} className={styles.toolbar}>
+        <span role="presentation" data-gesture="move" className={styles.drag} onKeyDown={moveByKey}>
+          <Tool tip={t('ppt_element_drag')} onClick={() => {}}>
+            <ElementDragIcon />
+          </Tool>
+        </span>
+        <Tool tip={t('ppt_element_copy')} onClick={() => copy(editing)}>
+          <ElementCopyIcon />
+        </Tool>
+        <Tool tip={t('ppt_element_delete')} onClick={() => remove(editing)}>
+          <DeleteIcon size={16} color="currentColor" />
+        </Tool>
+        {isImage && <ImageTools editing={editing} element={element} />}
+        {canHaveLink && (
+          <>
+            <span className={styles.divider} />
+            <Tool tip={t('ppt_element_insert_link')} onClick={() => askForLink(editing)}>
+              <LinkIcon size={16} />
+            </Tool>
+            <Tool tip={t('ppt_element_remove_link')} onClick={() => editing.execute({ type: 'REMOVE_LINK' })}>
+              <UnlinkIcon />
+            </Tool>
+          </>
+        )}
+      </div>
     </div>
   );
 });
@@ -81,15 +87,15 @@ function ImageTools({ editing, element }: Pick<ElementToolbarProps, 'editing' | 
   return (
     <>
       <span className={styles.divider} />
-      <IconButton tip={t('ppt_element_replace_image')} onClick={() => void editing.replaceImage()}>
+      <Tool tip={t('ppt_element_replace_image')} onClick={() => void uploadImage(editing)}>
         <ElementImageIcon />
-      </IconButton>
-      <IconButton
+      </Tool>
+      <Tool
         tip={t(FIT_NAMES[fit ?? 'fill'])}
         onClick={() => editing.execute({ type: 'CHANGE_IMAGE_FIT', value: next })}
       >
         <ElementImageFitIcon />
-      </IconButton>
+      </Tool>
     </>
   );
 }

@@ -1,11 +1,14 @@
 import type { SlideCommandValues, SlideEditorCommand } from '#contract/frames/slide-editor.ts';
 import { changeStructure, replaceTag } from './change-structure.ts';
 import { replaceImage, setImageFit } from './images.ts';
-import { addLink, insertNewLink, removeLink } from './links.ts';
+import { addLink, removeLink } from './links.ts';
 import { setStyle } from './set-style.ts';
 
 /** What the toolbar does to the element that is edited. The others need none. */
-export type ElementCommand = Exclude<SlideEditorCommand, { type: 'UNDO' | 'REDO' | 'INSERT_IMAGE_FROM_URL' }>;
+export type ElementCommand = Exclude<
+  SlideEditorCommand,
+  { type: 'UNDO' | 'REDO' | 'INSERT_IMAGE_FROM_URL' | 'INSERT_NEW_LINK' }
+>;
 type ElementCommandType = ElementCommand['type'];
 
 interface Command<Value> {
@@ -52,7 +55,6 @@ const COMMANDS: { readonly [Type in ElementCommandType]: Command<SlideCommandVal
   CHANGE_TEXT_COLOR: setting('color', true),
   CHANGE_BACKGROUND_COLOR: setting('background-color', true),
   INSERT_LINK: structural((element) => addLink(element, { text: '', url: '#' })),
-  INSERT_NEW_LINK: { run: insertNewLink },
   ADD_LINK_TO_SELECTED_TEXT: structural(addLink),
   REMOVE_LINK: structural(removeLink),
   CHANGE_LETTER_SPACING: setting('letter-spacing', true),

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { SlideEditorCommand, SlideElementState } from '#contract/frames/slide-editor.ts';
 import { type OpenSlide, openSlide } from '../open-slide.ts';
+import { copy } from './element-tools.ts';
 import { type Corner, startMove, startResize } from './gestures.ts';
 import { InteractManager } from './InteractManager.ts';
 
@@ -128,13 +129,28 @@ test('edit mode follows what takes the place of its element, there and back', ()
   editing.execute({ type: 'UNDO' });
   expect(state().styles).toMatchObject({ tagName: 'p', fontStyle: 'normal' });
 
-  editing.copy();
+  copy(editing);
   expect(editing.element?.previousElementSibling).toBe(find('#text'));
   editing.execute({ type: 'CHANGE_ALIGN', value: 'right' });
   expect(find('#text').style.textAlign).toBe('');
   editing.execute({ type: 'UNDO' });
   editing.execute({ type: 'UNDO' });
   expect(state().isSelected).toBe(false);
+  expect(slide.write()).toBe(DECK);
+});
+
+test('a picture from an address comes behind what is edited, and only where there is one', async () => {
+  const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"/>';
+  const end = (type: string) => vi.waitFor(() => expect(told.map((message) => message.type)).toContain(type));
+  editing.enterEditMode(find('#text'));
+  editing.execute({ type: 'INSERT_IMAGE_FROM_URL', value: picture });
+  await end('CONTENT_CHANGED');
+  expect(find('#text + img').getBoundingClientRect()).toMatchObject({ width: 40, height: 30 });
+  editing.execute({ type: 'UNDO' });
+  expect(slide.write()).toBe(DECK);
+
+  editing.execute({ type: 'INSERT_IMAGE_FROM_URL', value: 'data:text/plain,none' });
+  await end('NOTICE');
   expect(slide.write()).toBe(DECK);
 });
 

@@ -47,18 +47,14 @@ export function addLink(element: Element, { text, url }: LinkValue): boolean {
 }
 
 /** A link that stands by itself, in the middle of the slide. */
-export function insertNewLink({ ownerDocument: document }: Element, { text, url }: LinkValue): boolean {
+export function insertNewLink(document: Document, { text, url }: LinkValue): Element | false {
   if (!isSafeLink(url)) return false;
   const link = makeLink(document, url);
   link.textContent = text;
-  setStyle(link, {
-    color: '#1677ff',
-    'text-decoration': 'underline',
-    display: 'inline-block',
-    'font-size': '14px',
-  });
+  const look = { color: '#1677ff', 'text-decoration': 'underline', display: 'inline-block', 'font-size': '14px' };
+  setStyle(link, look);
   insertInCentre(link, document);
-  return true;
+  return link;
 }
 
 /** The link at the caret, or the first one. */

@@ -17,8 +17,8 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
   // Parts of a slide can scroll by themselves, and those events don't bubble.
   const listenEverywhere = { signal, capture: true };
 
-  slide.addEventListener('pointerover', (event) => editing.hover(elementAt(event)), listen);
-  slide.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget || editing.hover(undefined), listen);
+  slide.addEventListener('pointerover', (event) => editing.view.hover(elementAt(event)), listen);
+  slide.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget || editing.view.hover(undefined), listen);
   let pressed: Element | undefined;
   slide.addEventListener('pointerdown', (event) => (pressed = elementAt(event)), listen);
   slide.addEventListener(
@@ -37,6 +37,8 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
   );
 
   const onKey = (event: KeyboardEvent) => {
+    // Keys that choose a character of another script mean nothing else.
+    if (event.isComposing) return;
     const direction = historyCommand(event);
     if (direction) {
       event.preventDefault();
@@ -64,13 +66,23 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
     listen,
   );
 
-  for (const name of ['input', 'load'] as const) slide.addEventListener(name, () => editing.place(), listenEverywhere);
+  for (const name of ['input', 'load'] as const)
+    slide.addEventListener(name, () => editing.view.place(), listenEverywhere);
   slide.addEventListener(
     'scroll',
-    () => {
-      editing.hover(undefined);
-      editing.place();
+    ({ target }) => {
+      scrollBack(target as Document | Element);
+      editing.view.hover(undefined);
+      editing.view.place();
     },
     listenEverywhere,
   );
+}
+
+/** Typing at the end of a full slide pushes its beginning out of sight, where nobody could scroll to. */
+function scrollBack(scrolled: Document | Element): void {
+  const isPage = 'documentElement' in scrolled;
+  const boxes = isPage ? [scrolled.documentElement, scrolled.body] : [scrolled];
+  const isFixed = boxes.some((box) => getComputedStyle(box).overflowY === 'hidden');
+  if (isFixed) (isPage ? scrolled.documentElement : scrolled).scrollTo(0, 0);
 }

@@ -1,5 +1,5 @@
 import { t } from '#pages/base/translate.ts';
-import { toast } from '#pages/core/toast.ts';
+import { tellHost } from '../host.ts';
 import { giveNewIds } from './element-ids.ts';
 
 const SIGN_OF_LIFE_MS = 200;
@@ -7,22 +7,28 @@ const SIGN_OF_LIFE_MS = 200;
 const loadUploads = async () => (await import('#pages/core/uploads/image-upload-service.ts')).ImageUploadService;
 
 /** A picture from an address, to be put into a slide. Tells the user where there is none. */
-export async function loadNewImage(address: string): Promise<Element | undefined> {
-  const timer = setTimeout(() => toast.loading(t('ppt_interact_image_loading')), SIGN_OF_LIFE_MS);
+export async function loadNewImage(address: string, slide: Document): Promise<Element | undefined> {
+  const timer = setTimeout(
+    () => tellHost('NOTICE', { kind: 'loading', text: t('ppt_interact_image_loading') }),
+    SIGN_OF_LIFE_MS,
+  );
   try {
     const uploads = await loadUploads();
-    const isImage = await uploads.validateImageUrl(address);
+    const url = URL.parse(address, slide.baseURI)?.href ?? '';
+    const isImage = await uploads.validateImageUrl(url);
     clearTimeout(timer);
-    if (isImage) toast.clear();
-    else toast.error(t('ppt_interact_invalid_image_url'));
+    if (isImage) tellHost('NOTICE');
+    else tellHost('NOTICE', { kind: 'error', text: t('ppt_interact_invalid_image_url') });
     if (!isImage) return undefined;
-    const image = uploads.createImageElement(address, 'Image inserted via URL');
+    const image = slide.adoptNode(uploads.createImageElement(url, 'Image inserted via URL'));
     giveNewIds(image);
+    // So that it has its size from the beginning.
+    await image.decode();
     return image;
   } catch (error) {
     clearTimeout(timer);
     console.error('Image URL insert failed:', error);
-    toast.error(t('ppt_interact_image_insertion_failed'));
+    tellHost('NOTICE', { kind: 'error', text: t('ppt_interact_image_insertion_failed') });
     return undefined;
   }
 }
@@ -40,19 +46,19 @@ function chooseImage(): Promise<File | undefined> {
 
 /** Stores a picture of this machine and hands on its address. `use` answers whether it could be put to use. */
 export async function uploadChosenImage(use: (address: string) => boolean): Promise<void> {
-  toast.loading(t('ppt_interact_image_preparing'));
+  tellHost('NOTICE', { kind: 'loading', text: t('ppt_interact_image_preparing') });
   const file = await chooseImage();
   if (!file) {
-    toast.clear();
+    tellHost('NOTICE');
     return;
   }
-  toast.loading(t('ppt_interact_image_uploading'));
+  tellHost('NOTICE', { kind: 'loading', text: t('ppt_interact_image_uploading') });
   try {
     const { fileUrl } = await (await loadUploads()).uploadImage(file);
     if (!use(fileUrl)) throw new Error('The picture to replace is gone');
-    toast.success(t('ppt_interact_image_replace_success'));
+    tellHost('NOTICE', { kind: 'success', text: t('ppt_interact_image_replace_success') });
   } catch (error) {
     console.error('Image upload failed:', error);
-    toast.error(t('ppt_interact_image_upload_failed'));
+    tellHost('NOTICE', { kind: 'error', text: t('ppt_interact_image_upload_failed') });
   }
 }
