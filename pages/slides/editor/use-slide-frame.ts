@@ -3,7 +3,6 @@ import type { SlideEditorMessage, SlideEditorMessages, SlideElementState } from 
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
 import { slideFrameAddress } from '../frame-address.ts';
-import { historyCommand } from '../history-key.ts';
 import type { EditedDeck } from './deck.ts';
 
 const NOTHING_SELECTED: SlideElementState = {
@@ -58,18 +57,6 @@ export function useSlideFrame({ chatId, slides, paths }: EditedDeck) {
       }),
     [listen],
   );
-
-  useEffect(() => {
-    const onKey = (event: KeyboardEvent) => {
-      const direction = historyCommand(event);
-      // A field has a history of its own.
-      if (!direction || (event.target as Element).closest('input, textarea')) return;
-      event.preventDefault();
-      tell('TOOLBAR_COMMAND', { type: direction });
-    };
-    addEventListener('keydown', onKey);
-    return () => removeEventListener('keydown', onKey);
-  }, [tell]);
 
   /** Fails when the frame does not answer. */
   const collect = useCallback(() => {

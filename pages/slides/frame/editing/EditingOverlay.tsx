@@ -22,7 +22,7 @@ const place = ({ left, top, right, bottom }: DOMRect): CSSProperties => ({
 /** The page around may draw the slide smaller than it is. The tools keep the size that they have everywhere. */
 function keepToolSize(): void {
   const shown = frameElement?.getBoundingClientRect().width;
-  document.documentElement.style.setProperty('--pixel', String(shown ? innerWidth / shown : 1));
+  document.documentElement.style.setProperty('--local-pixel', String(shown ? innerWidth / shown : 1));
 }
 
 /** What the editor draws above the slide, which itself stays free of it. */
