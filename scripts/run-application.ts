@@ -38,6 +38,7 @@ export async function runApplication(program: Program, dataDir: string, showsCon
   console.log(`Runtime: ${program.name}`);
   console.log(`Development service: ${env.APP_SERVICE_ORIGIN}`);
   if (output) console.log(`Log: ${output.file}`);
+  if (env.APP_LOCALE === 'zh') console.log(`The phone that you sign in with: ${env.APP_SERVICE_ORIGIN}/phone`);
   if (isHeadless()) {
     console.log('Headless: the application saves a picture of each window that opens.');
     console.log(`To sign in: curl -X POST ${env.APP_SERVICE_ORIGIN}/login`);
