@@ -26,9 +26,11 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   const [subMenus, setSubMenus] = useState<readonly string[]>([]);
 
   const focusMenu = () => {
+    // Content can have taken it already, for the field that is to be filled in.
+    if (overlay.current?.contains(document.activeElement)) return;
     const item = overlay.current?.querySelector<HTMLElement>('[role="menuitem"]:not([aria-disabled])');
     // A menu may hold nothing but content of its own.
-    (item ?? overlay.current?.querySelector('button'))?.focus();
+    (item ?? overlay.current?.querySelector<HTMLElement>('button, input, [tabindex="0"]'))?.focus();
   };
   // The overlay is drawn and placed first.
   const focusMenuSoon = () => setTimeout(focusMenu, PLACED_AFTER);

@@ -34,7 +34,14 @@ test('a deck that the agent made is edited on its slides, and only what was edit
 
   // Whoever has not saved is asked before the slides give way to another page.
   await heading.evaluate((element) => element.append('!'));
-  await page.getByRole('button', { name: 'Back to the task' }).click();
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  const question = page.getByRole('dialog', { name: 'Leave without saving?' });
+  for (const leave of [
+    () => page.getByRole('button', { name: 'Back to the task' }).click(),
+    () => page.evaluate(() => history.back()),
+  ]) {
+    await leave();
+    await question.getByRole('button', { name: 'Cancel' }).click();
+    await expect(question).toBeHidden();
+  }
   await expect(heading).toHaveText('A harbour for us all!');
 });

@@ -18,6 +18,7 @@ export function ColorButton({ tip, icon, color, disabled, onPick }: ColorButtonP
   useClosedFromSlide(() => setIsOpen(false));
   return (
     <ColorPicker
+      arrow={false}
       disabled={disabled}
       value={picked ?? color}
       open={isOpen}

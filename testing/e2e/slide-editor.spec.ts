@@ -1,0 +1,74 @@
+import { makeDeck, publishDeck } from '#service/agent/slide-deck.ts';
+import { chatObject } from '#service/store/object-store.ts';
+import type { Service } from '#service/start-service.ts';
+import { findBarriers } from '#testing/barriers.ts';
+import { expect, test } from '#testing/tab-test.ts';
+
+// Brings the bridge into the page.
+test.beforeEach(({ shell: _shell }) => {});
+
+async function addDeck(service: Service) {
+  const { chat_id: chatId } = service.addChat({ chat_title: 'Our harbour' });
+  const { objects } = service.cloud;
+  const { website_id: websiteId } = publishDeck(service.cloud, chatId, await makeDeck((english) => english, 'en'));
+  const name = chatObject(chatId, 'harbour-deck/slide-1.html');
+  return {
+    address: `/ppt/edit?chatId=${chatId}&websiteId=${websiteId}`,
+    read: () => Buffer.from(objects.get(name)?.content ?? []).toString(),
+    write: (text: string) => objects.put(name, Buffer.from(text), 'text/html'),
+  };
+}
+
+test('a save says how it ended, and nothing that was typed is lost on the way', async ({ page, service }) => {
+  const { address, read, write } = await addDeck(service);
+  await page.goto(address);
+  const slide = page.frameLocator('iframe[src*="/ppt/interact"]').locator('iframe:not([hidden])').contentFrame();
+  const heading = slide.getByRole('heading', { level: 1 });
+  const save = page.getByRole('button', { name: 'Save', exact: true });
+  const type = (text: string) => heading.evaluate((element, typed) => element.append(typed), text);
+  await expect(heading).toBeVisible({ timeout: 60_000 });
+  await expect(save).toBeDisabled();
+  const original = read();
+
+  await type(' 1');
+  service.plan({ path: 'put_text_files_by_json', trouble: { status_code: 7, status_msg: 'The disk is full' } });
+  await save.click();
+  await expect(page.getByText('The disk is full')).toBeVisible();
+  expect(read()).toBe(original);
+
+  // The file has it then, but the published deck doesn't: the next save has that left to do, and no other.
+  service.plan({ path: 'deploy_website', trouble: 503 });
+  await save.click();
+  await expect(page.getByText('Save request failed, please try again')).toBeVisible();
+  expect(read()).toContain('everybody 1</h1>');
+  await save.click();
+  await expect(page.getByText('PPT saved successfully')).toBeVisible();
+  await expect(save).toBeDisabled();
+
+  // The agent works in the same file.
+  const others = read().replace('Summer', 'Winter');
+  write(others);
+  await type(' 2');
+  await page.keyboard.press('ControlOrMeta+s');
+  const question = page.getByRole('dialog', { name: 'These slides have changed' });
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(question).toBeHidden();
+  expect(read()).toBe(others);
+  await save.click();
+  await question.getByRole('button', { name: 'Save mine' }).click();
+  await expect(page.getByText('PPT saved successfully')).toBeVisible();
+  expect(read()).toContain('everybody 1 2</h1>');
+});
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test(`the editor of slides has no serious barrier in the ${colorScheme} theme`, async ({ page, service }) => {
+    const { address } = await addDeck(service);
+    await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
+    await page.goto(address);
+    const tools = page.getByRole('toolbar', { name: 'Formatting' });
+    await expect(tools).toBeVisible({ timeout: 60_000 });
+    await tools.getByRole('button', { name: 'Insert link' }).click();
+    await expect(page.getByRole('textbox', { name: 'Display Text' })).toBeFocused();
+    expect(await findBarriers(page)).toEqual([]);
+  });
+}
