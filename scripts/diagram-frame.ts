@@ -1,37 +1,68 @@
-import { createReadStream, cpSync, mkdirSync, writeFileSync } from 'node:fs';
+import { globSync, mkdirSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import type { Plugin } from 'vite';
+import { build, type Plugin, type Rolldown } from 'vite';
 import { DIAGRAM_FRAME_PATH } from '../contract/frames/diagram-frame.ts';
-import { answerWithDiagrams } from '../pages/content/diagrams/answer-with-diagrams.ts';
 
-const LIBRARY = fileURLToPath(new URL('../node_modules/mermaid/dist/mermaid.min.js', import.meta.url));
-/** Texts of diagrams can name addresses in a dozen ways: the frame asks nobody for anything but its two scripts. */
+const fromProject = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url));
+/** Texts of diagrams can name addresses in a dozen ways: the frame asks nobody for anything but its script. */
 const POLICY = "default-src 'none'; script-src 'self'; style-src 'unsafe-inline'; img-src data:";
-const FILES: Readonly<Record<string, string>> = {
-  'index.html':
-    `<!doctype html><meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="${POLICY}">` +
-    '<body><script src="mermaid.js"></script><script src="frame.js"></script>',
-  'frame.js': `(${String(answerWithDiagrams)})()`,
+const PAGE =
+  `<!doctype html><meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="${POLICY}">` +
+  '<body><script src="frame.js"></script>';
+
+/** One layout of the library has a licence with duties of its own. It stays out: its diagrams get the usual layout. */
+const usualLayout: Plugin = {
+  name: 'usual-layout',
+  enforce: 'pre',
+  resolveId(address) {
+    if (!/\/elk-\w+\.mjs$/.test(address)) return undefined;
+    const [usual] = globSync(fromProject('node_modules/mermaid/dist/chunks/mermaid.core/dagre-*.mjs'));
+    if (!usual) throw new Error('The diagram library has no usual layout any more');
+    return usual;
+  },
 };
+
+/** One plain script: in a frame without an origin, modules can't be loaded. */
+async function buildScript(): Promise<string> {
+  const result = (await build({
+    configFile: false,
+    logLevel: 'warn',
+    publicDir: false,
+    define: { 'process.env.NODE_ENV': '"production"' },
+    plugins: [usualLayout],
+    build: {
+      write: false,
+      target: 'chrome140',
+      lib: {
+        entry: fromProject('pages/content/diagrams/answer-with-diagrams.ts'),
+        formats: ['iife'],
+        name: 'diagrams',
+      },
+    },
+  })) as Rolldown.RolldownOutput[];
+  return result[0]?.output[0].code ?? '';
+}
 
 /** Puts the page that draws diagrams beside the others. */
 export function diagramFrame(): Plugin {
+  let script: Promise<string> | undefined;
+  const frameScript = () => (script ??= buildScript());
   return {
     name: 'diagram-frame',
     configureServer({ middlewares }) {
-      middlewares.use(DIAGRAM_FRAME_PATH, ({ url = '' }, response) => {
-        const name = url.split('?')[0]?.slice(1) || 'index.html';
-        response.setHeader('content-type', name.endsWith('.js') ? 'text/javascript' : 'text/html');
-        if (name === 'mermaid.js') createReadStream(LIBRARY).pipe(response);
-        else response.writeHead(name in FILES ? 200 : 404).end(FILES[name]);
+      middlewares.use(DIAGRAM_FRAME_PATH, ({ url = '' }, response, next) => {
+        const isScript = url.startsWith('/frame.js');
+        response.setHeader('content-type', isScript ? 'text/javascript' : 'text/html');
+        if (isScript) frameScript().then((text) => response.end(text), next);
+        else response.end(PAGE);
       });
     },
-    writeBundle({ dir }) {
+    async writeBundle({ dir }) {
       if (!dir) return;
       const folder = dir + DIAGRAM_FRAME_PATH;
       mkdirSync(folder, { recursive: true });
-      for (const [name, text] of Object.entries(FILES)) writeFileSync(folder + name, text);
-      cpSync(LIBRARY, `${folder}mermaid.js`);
+      writeFileSync(`${folder}index.html`, PAGE);
+      writeFileSync(`${folder}frame.js`, await frameScript());
     },
   };
 }

@@ -7,7 +7,7 @@ import { readBuildChoice } from './build-settings.ts';
 const STAMP = '.cache/built';
 const SOURCES = [
   '{contract,main,pages,assets}/**/*',
-  'scripts/{build*,first-modules}.ts',
+  'scripts/{build*,diagram-frame,first-modules}.ts',
   'vite*.config.ts',
   'package-lock.json',
 ];

@@ -1,4 +1,5 @@
-import { useEffect, useState, useSyncExternalStore, type RefObject } from 'react';
+import { useEffect, useSyncExternalStore, type RefObject } from 'react';
+import { useHasComeIntoView } from '#pages/ui/use-has-come-into-view.ts';
 import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
 import { LazyLibrary } from '../lazy-library.ts';
 
@@ -10,20 +11,12 @@ const editorLibrary = new LazyLibrary(() => import('./editor-runtime.ts'));
 export function useEditorRuntime(box: RefObject<Element | null>, theme?: string): EditorRuntime | undefined {
   const { isDark } = useThemeMode();
   const colours = theme ?? (isDark ? 'vs-dark' : 'light');
-  const [isSeen, setIsSeen] = useState(false);
+  const isSeen = useHasComeIntoView(box);
   const runtime = useSyncExternalStore(editorLibrary.subscribe, editorLibrary.get);
 
   useEffect(() => {
-    if (isSeen || !box.current) return undefined;
-    const observer = new IntersectionObserver((entries) => {
-      if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
-      setIsSeen(true);
-      void editorLibrary.load();
-    });
-    observer.observe(box.current);
-    return () => observer.disconnect();
-  }, [box, isSeen]);
-
+    if (isSeen) void editorLibrary.load();
+  }, [isSeen]);
   useEffect(() => runtime?.editor.setTheme(colours), [runtime, colours]);
   return isSeen ? runtime : undefined;
 }

@@ -83,3 +83,8 @@ test('what lies under the pointer stays there', () => {
   expect((point.x - after.x) / after.scale).toBe((point.x - before.x) / before.scale);
   expect((point.y - after.y) / after.scale).toBe((point.y - before.y) / before.scale);
 });
+
+test('a diagram that asks for a layout we lack gets the usual one', async () => {
+  render(<MessageMarkdown>{'```mermaid\nflowchart-elk LR\n  A[Harbour] --> B[Museum]\n```'}</MessageMarkdown>);
+  await picture();
+});

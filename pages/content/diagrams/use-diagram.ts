@@ -1,4 +1,5 @@
 import { useEffect, useState, type RefObject } from 'react';
+import { useHasComeIntoView } from '#pages/ui/use-has-come-into-view.ts';
 import { sanitizeMermaid } from '../code/sanitize-mermaid.ts';
 import { drawDiagram, type DiagramPicture } from './draw-diagram.ts';
 
@@ -7,7 +8,7 @@ interface Drawn {
   readonly hasFailed: boolean;
 }
 
-const NEAR = { scrollMargin: '600px' };
+const NEAR = '600px';
 
 /** The picture of a diagram, drawn when its text is complete and its place comes near the view. */
 export function useDiagram(
@@ -16,17 +17,8 @@ export function useDiagram(
   isOpen: boolean,
   place: RefObject<HTMLElement | null>,
 ): Drawn {
-  const [isNear, setIsNear] = useState(false);
+  const isNear = useHasComeIntoView(place, NEAR);
   const [drawn, setDrawn] = useState<Drawn>({ hasFailed: false });
-
-  useEffect(() => {
-    if (isNear || !place.current) return undefined;
-    const observer = new IntersectionObserver((entries) => {
-      if (entries.some(({ isIntersecting }) => isIntersecting)) setIsNear(true);
-    }, NEAR);
-    observer.observe(place.current);
-    return () => observer.disconnect();
-  }, [place, isNear]);
 
   useEffect(() => {
     if (isOpen || !isNear) return undefined;
