@@ -4,16 +4,13 @@ import type { ChatWebsite } from '#contract/records/chat.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import { openUrl } from '#pages/core/open-url.ts';
-import { openDialog } from '#pages/core/store/dialogs.ts';
 import { WebsiteIcon } from '#pages/icons/app-icons.tsx';
 import { Button } from '#pages/ui/Button.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
-import { useOneTimeTooltip } from '#pages/ui/use-one-time-tooltip.ts';
-import type { WebsitePlace } from '#pages/websites/settings/website-place.ts';
 import { domainOf, siteAddress } from '#pages/websites/site-address.ts';
 import { usePageTitle } from '#pages/websites/use-page-title.ts';
 import { DeckDownload } from './DeckDownload.tsx';
 import styles from './DeployedWebsiteCard.module.css';
+import { WebsiteSettingsButton } from './WebsiteSettingsButton.tsx';
 
 interface DeployedWebsiteCardProps {
   readonly website: ChatWebsite;
@@ -45,7 +42,7 @@ export function DeployedWebsiteCard(props: DeployedWebsiteCardProps) {
       <div className={styles.actions}>
         {actions}
         {!isForeign && chatId && (
-          <SettingsButton language={language} place={{ chatId, websiteId: website.website_id }} />
+          <WebsiteSettingsButton chatId={chatId} websiteId={website.website_id} language={language} />
         )}
         {!isForeign && <DeckDownload website={website} language={language} />}
         {address && (
@@ -55,29 +52,5 @@ export function DeployedWebsiteCard(props: DeployedWebsiteCardProps) {
         )}
       </div>
     </div>
-  );
-}
-
-/** Who sees the first website is told what can be set. */
-function SettingsButton({ language, place }: { readonly language?: string; readonly place: WebsitePlace }) {
-  const { tooltipHasShowed, handleCloseTip } = useOneTimeTooltip({ key: 'watermark' });
-  const isNews = !tooltipHasShowed.watermark;
-  const news = (
-    <>
-      {tIn(language, 'watermark_tooltip_title')}
-      <br />
-      {tIn(language, 'watermark_tooltip_desc')}
-    </>
-  );
-  const open = () => {
-    handleCloseTip();
-    openDialog('websiteSettings', place);
-  };
-  return (
-    <Hint text={isNews && news} open={isNews}>
-      <Button variant="gray" onClick={open}>
-        {tIn(language, 'website_settings')}
-      </Button>
-    </Hint>
   );
 }

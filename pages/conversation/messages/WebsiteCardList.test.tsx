@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ChatWebsite } from '#contract/records/chat.ts';
 import { DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
+import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { idleReducers } from '#testing/node-page.ts';
@@ -40,4 +41,19 @@ test("the newest published site is offered by the user's own domain, the others 
   fireEvent.click(screen.getByRole('button', { name: 'Show All (1 more)' }));
   expect(screen.getByText('old.example')).toBeTruthy();
   expect(screen.queryByText('draft.example')).toBeNull();
+});
+
+test('who sees the settings of a site for the first time is told of them, once', async () => {
+  const cards = (
+    <ChatIdProvider chatId={1}>
+      <WebsiteCardList websites={[website(1, WebsiteEnv.Prod, ['a.example', DomainProvider.Entri])]} language="en" />
+    </ChatIdProvider>
+  );
+  const first = render(cards);
+  fireEvent.click(await screen.findByRole('button', { name: 'Close' }));
+  await expect.poll(() => screen.queryByRole('button', { name: 'Close' })).toBeNull();
+  first.unmount();
+  render(cards);
+  await screen.findByRole('button', { name: 'Settings' });
+  expect(screen.queryByText('Supports watermark removal')).toBeNull();
 });

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PickerCommand, PickerReport } from '#contract/frames/element-picker.ts';
-import { PICKER_SCRIPT } from '#service/web/picker-script.ts';
+import { PICKER_SCRIPT } from '#inject/element-picker/picker-script.ts';
 
 let frame: HTMLIFrameElement;
 let reports: PickerReport[];
