@@ -1,3 +1,4 @@
+import { tmpdir } from 'node:os';
 import { type BuildSettings, readBuildSettings } from '#contract/build-settings.ts';
 import type { AgentEvent } from '#contract/records/agent-event.ts';
 import { ChatType, StorageType } from '#contract/records/chat.ts';
@@ -64,7 +65,7 @@ export interface Service {
   readonly pushFrame: (frame: Uint8Array) => void;
   /** Streams a text into a chat at an exact rate. */
   readonly stream: (stream: TextStream) => { readonly msg_id: number; readonly ended: Promise<void> };
-  /** A chat with these messages, as if it had been there for long. */
+  /** A chat with these messages and a folder on this machine, as if it had been there for long. */
   readonly addChat: (chat: Partial<StoredChat>, messages?: readonly NewMessage[]) => StoredChat;
   readonly plan: (trouble: PlannedTrouble) => void;
   readonly clearTroubles: () => void;
@@ -157,7 +158,8 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     pushFrame: (frame) => channel.pushFrame(frame),
     stream: (stream) => streamText(feed, stream, closing.signal),
     addChat: (fields, messages = []) => {
-      const chat = chats.create({ chat_type: ChatType.AgentLab, storage_type: StorageType.Nas, ...fields });
+      const asUsual = { chat_type: ChatType.AgentLab, storage_type: StorageType.Nas, workspace_dir: tmpdir() };
+      const chat = chats.create({ ...asUsual, ...fields });
       for (const message of messages) chats.addMessage(chat.chat_id, message);
       return chat;
     },

@@ -193,7 +193,7 @@ export interface SendMessageRequest {
   model_option?: ModelOption;
   expert_ids?: number[];
   expert_usage_mode?: ExpertUsageMode;
-  workspace_storage_mode?: number;
+  workspace_storage_mode?: WorkspaceStorageMode;
   workspace_dir?: string;
   /** True when `workspace_dir` is the default folder: the service appends the chat's id. */
   workspace_dir_should_append_chat_id?: boolean;

@@ -10,6 +10,7 @@ export function ChatIdProvider({
   chatId,
   language,
   folder,
+  livesWithService,
   hasPanel,
   openHtmlPage,
   forms,
@@ -17,8 +18,8 @@ export function ChatIdProvider({
   children,
 }: ChatIdProviderProps) {
   const surroundings = useMemo(
-    () => ({ chatId, language, folder, hasPanel, openHtmlPage, forms, UserStep }),
-    [chatId, language, folder, hasPanel, openHtmlPage, forms, UserStep],
+    () => ({ chatId, language, folder, livesWithService, hasPanel, openHtmlPage, forms, UserStep }),
+    [chatId, language, folder, livesWithService, hasPanel, openHtmlPage, forms, UserStep],
   );
   return <ChatSurroundingsContext value={surroundings}>{children}</ChatSurroundingsContext>;
 }

@@ -28,6 +28,8 @@ export interface ChatSurroundings {
   readonly language?: 'en' | 'zh-Hans';
   /** The chat's working folder on this machine: relative paths start there. */
   readonly folder?: string;
+  /** The chat has no folder on this machine: the service has the files that its messages name. */
+  readonly livesWithService?: boolean;
   /** The panel beside the chat can show steps, sources and files. The quick-input window has none. */
   readonly hasPanel?: boolean;
   /** Opens an HTML page of a message; without it such pages show as code. */

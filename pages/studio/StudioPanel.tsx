@@ -1,5 +1,6 @@
 import { useId, type ComponentType } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { usePlaceOfFiles } from '#pages/chat/working-folder/use-place-of-files.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { StudioTab } from '#pages/core/store/slices/studio-slice.ts';
@@ -30,7 +31,7 @@ export function StudioPanel({ panels, isVisible, onClose }: StudioPanelProps) {
   const selected = tabs.find(({ tab }) => tab === wanted)?.tab ?? StudioTab.default;
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const language = useAppSelector(({ history }) => history.language);
-  const folder = useAppSelector(({ desktop }) => desktop.workspaceDir);
+  const place = usePlaceOfFiles(chatId);
 
   return (
     <div className={styles.studio}>
@@ -41,7 +42,7 @@ export function StudioPanel({ panels, isVisible, onClose }: StudioPanelProps) {
         </IconButton>
       </header>
       <StudioTabStrip id={id} tabs={tabs} selected={selected} />
-      <ChatIdProvider chatId={chatId} language={language} folder={folder} hasPanel>
+      <ChatIdProvider chatId={chatId} language={language} {...place} hasPanel>
         {tabs.map(({ tab }) => {
           const Content = panels[tab];
           const isSelected = tab === selected;

@@ -21,6 +21,7 @@ import {
   takeAnswer,
   writeLongAnswer,
 } from './cloud-scripts.ts';
+import { bringEverything } from './delivery-scripts.ts';
 import { makeEveryFile } from './every-file.ts';
 import { useEveryTool } from './every-tool.ts';
 import { answerAsExpert } from './expert-answers.ts';
@@ -85,6 +86,7 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\bmake a connector\b|制作一个连接器/i, makeConnector],
   [/\buse your tools\b|用一遍你的工具/i, useEveryTool],
   [/\bmake a report\b|生成一份报告/i, makeReport],
+  [/\bbring me everything\b|把所有成果带给我/i, bringEverything],
   [/\ba file of each kind\b|每种文件各一个/i, makeEveryFile],
   [/^(?:please )?fail\b|失败一次/i, fail],
 ];

@@ -14,7 +14,7 @@ import type { Turn } from './turn.ts';
 type Files = Iterable<readonly [name: string, content: Uint8Array]>;
 
 /** Stores a folder in the chat and publishes it, with a draft in which changes can be tried. Answers its address. */
-function publish(turn: Turn, { objects, sites }: Tools, folder: string, files: Files): string {
+export function publish(turn: Turn, { objects, sites }: Tools, folder: string, files: Files): string {
   for (const [name, content] of files) {
     objects.put(chatObject(turn.chatId, `${folder}/${name}`), content, contentTypeOf(name));
   }
@@ -24,7 +24,7 @@ function publish(turn: Turn, { objects, sites }: Tools, folder: string, files: F
   return published.connect_domains?.[0]?.domain ?? '';
 }
 
-function deliver(turn: Turn): void {
+export function deliver(turn: Turn): void {
   turn.deliver([]);
   turn.feed.notify(turn.chatId, { type: AgentNotifyType.WebsitePublish });
 }

@@ -6,6 +6,7 @@ import {
   ChatType,
   ModelType,
   StorageType,
+  WorkspaceStorageMode,
 } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { handoverOf } from '../agent/browser-scripts.ts';
@@ -19,6 +20,12 @@ const chatId = z.int().positive();
 const ids = z.array(chatId);
 /** Opaque to the client: it may keep it as text. */
 const cursor = z.coerce.number().nullish();
+
+const listFields = {
+  page_size: z.int().positive().default(20),
+  next_page_index_id: cursor,
+  workspace_storage_mode: z.enum(WorkspaceStorageMode).optional(),
+};
 
 const MODELS: readonly ModelOption[] = [
   { model_type: ModelType.Auto, display_name: 'Auto' },
@@ -48,6 +55,7 @@ function toServiceChat({
   isListed: _listed,
   workspaceId: _workspace,
   schedule: _schedule,
+  workspace_storage_mode: _mode,
   instructions_text: instructions,
   ...chat
 }: StoredChat) {
@@ -71,9 +79,10 @@ export function chatOperations({ chats, workspaces, feed, agent, objects, report
   };
 
   return {
-    'chat/list_chat': post({ page_size: z.int().positive().default(20), next_page_index_id: cursor }, (body) => {
+    'chat/list_chat': post(listFields, (body) => {
       const page = chats.list({
         workspaceId: workspaces.currentId,
+        mode: body.workspace_storage_mode,
         after: body.next_page_index_id || undefined,
         size: body.page_size + 1,
       });
@@ -158,11 +167,11 @@ export function chatOperations({ chats, workspaces, feed, agent, objects, report
       agent.retry(body.chat_id);
     }),
 
-    'chat/new_session': post({ parent_chat_id: chatId, chat_type: z.int() }, (body) => {
+    'chat/new_session': post({ parent_chat_id: chatId, chat_type: z.enum(ChatType) }, (body) => {
       const parent = findChat(chats, body.parent_chat_id);
       const { chat_language, workspace_dir, model_option } = parent;
       const session = chats.create({
-        chat_type: ChatType.AgentLab,
+        chat_type: body.chat_type,
         storage_type: StorageType.Nas,
         parent_chat_id: parent.parent_chat_id,
         chat_language,

@@ -26,6 +26,7 @@ import { type LinkOptions, signInPages } from '../web/sign-in.ts';
 import { shop } from '../web/shop.ts';
 import { sites } from '../web/sites.ts';
 import { supabasePages } from '../web/supabase.ts';
+import { taskPages } from '../web/tasks.ts';
 import type { Cloud } from './cloud.ts';
 import type { Operations } from './operation.ts';
 
@@ -60,4 +61,5 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   ...shop(),
   sites(cloud),
   ...supabasePages(cloud.supabase),
+  ...taskPages(cloud),
 ];

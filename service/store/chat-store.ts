@@ -1,5 +1,5 @@
 import type { DatabaseSync, SQLOutputValue } from 'node:sqlite';
-import { type FamilySession, type ServiceChat, ChatStatus } from '#contract/records/chat.ts';
+import { type FamilySession, type ServiceChat, type WorkspaceStorageMode, ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import type { Schedule, ScheduledChat } from '../schedules/schedules.ts';
 
@@ -16,6 +16,8 @@ export interface StoredChat extends ServiceChat {
   unread?: boolean;
   /** False for chats in which an expert is built or tried. */
   isListed?: boolean;
+  /** Of a task that another client began: this one's list leaves it out. */
+  workspace_storage_mode?: WorkspaceStorageMode;
   /** The personal one when absent. */
   workspaceId?: number;
   /** Of the first chat of a scheduled task. */
@@ -24,6 +26,8 @@ export interface StoredChat extends ServiceChat {
 
 interface ListedPart {
   readonly workspaceId: number;
+  /** Only tasks that work in folders, or only those that don't. */
+  readonly mode?: WorkspaceStorageMode | undefined;
   readonly after?: number | undefined;
   readonly size?: number;
 }
@@ -83,12 +87,14 @@ export class ChatStore {
   }
 
   /** First chats of their families, newest first, after the one named. */
-  list({ workspaceId, after = Number.MAX_SAFE_INTEGER, size = -1 }: ListedPart): StoredChat[] {
+  list({ workspaceId, mode, after = Number.MAX_SAFE_INTEGER, size = -1 }: ListedPart): StoredChat[] {
     const listed = "parent_chat_id = chat_id AND json_extract(record, '$.isListed') IS NOT 0";
     const inWorkspace = "coalesce(json_extract(record, '$.workspaceId'), 0) = ?";
+    const ofMode = "coalesce(json_extract(record, '$.workspace_storage_mode'), 1) = coalesce(?, 1)";
+    const wanted = `${listed} AND ${inWorkspace} AND (? IS NULL OR ${ofMode}) AND chat_id < ?`;
     return this.#database
-      .prepare(`SELECT * FROM chats WHERE ${listed} AND ${inWorkspace} AND chat_id < ? ORDER BY chat_id DESC LIMIT ?`)
-      .all(workspaceId, after, size)
+      .prepare(`SELECT * FROM chats WHERE ${wanted} ORDER BY chat_id DESC LIMIT ?`)
+      .all(workspaceId, mode ?? null, mode ?? null, after, size)
       .map(readChat);
   }
 

@@ -8,6 +8,7 @@ export function startChat(chats: ChatStore, workspaceId: number, request: SendMe
   const { workspace_dir: folder, workspace_dir_should_append_chat_id: ownFolder, parent_chat_id: parent } = request;
   const chat = chats.create({
     chat_type: request.chat_type,
+    workspace_storage_mode: request.workspace_storage_mode,
     chat_language: isChineseText(request.text) ? ChatLanguage.Chinese : ChatLanguage.English,
     storage_type: StorageType.Nas,
     storage_status: StorageStatus.Available,

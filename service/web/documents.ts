@@ -8,7 +8,7 @@ const document = (title: string, text: string) =>
 export const documentPages: Operations = {
   '/': document(
     'Orbisk Agent',
-    '<p>This is the web site of the development service. It keeps the <a href="/mails">mails</a> that it would send, and a <a href="/phone">phone</a> to sign in with in China.</p>',
+    '<p>This is the web site of the development service. It keeps the <a href="/mails">mails</a> that it would send, a <a href="/phone">phone</a> to sign in with in China, and <a href="/tasks">tasks</a> that begin on the web.</p>',
   ),
   '/doc/en/terms-of-service.html': document(
     'Terms of Service',

@@ -93,6 +93,7 @@ const historySlice = createPlainSlice('history', initialState, {
     currentChatId: chatId || null,
     openingChatId: chatId === state.openingChatId ? chatId : null,
     currentPodIp: chatId ? state.currentPodIp : null,
+    chatType: chatId ? state.chatType : ChatType.AgentLab,
     currentChatTabList: chatId ? state.currentChatTabList : [],
   }),
   setOpeningChatId: (state: History, openingChatId: number | null) => ({ ...state, openingChatId }),
@@ -131,6 +132,7 @@ const historySlice = createPlainSlice('history', initialState, {
     // Its events are followed all the time.
     openingChatId: nextChatId ?? null,
     currentPodIp: null,
+    chatType: ChatType.AgentLab,
     currentChatTabList: [],
     chatMessageHistory: [],
     selectedChatMessage: null,

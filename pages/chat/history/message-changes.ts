@@ -43,7 +43,7 @@ export const messageChanges = {
         currentChatId: chat.chat_id,
         openingChatId: null,
         selectedChatMessage: null,
-        chatType: chat.chat_type || ChatType.AgentLab,
+        chatType: chat.chat_type ?? ChatType.AgentLab,
       },
       chat,
     ),

@@ -68,7 +68,7 @@ test('an opened chat brings its folder, language, model and panel; one without a
   ]);
   expect([studio.isStudioOpen, studio.studioSelectedKey]).toEqual([true, StudioTab.default]);
 
-  await open(addChat('Without'));
+  await open(addChat('Without', [say('Without')], { workspace_dir: undefined }));
   expect([appStore.getState().desktop.workspaceDir, history().language]).toEqual([undefined, 'en']);
   expect(appStore.getState().studio.isStudioOpen).toBe(false);
 });

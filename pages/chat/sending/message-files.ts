@@ -1,6 +1,7 @@
 import { AttachmentType, type MessageAttachment } from '#contract/records/message.ts';
 import { moveFileToDirectory } from '#pages/core/files/workspace-files.ts';
-import type { UploadFileInfo } from '#pages/core/store/slices/upload-slice.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { type UploadFileInfo, uploadActions } from '#pages/core/store/slices/upload-slice.ts';
 
 /** Brings a draft's files to where the agent will work. Each record comes back with the file's present place. */
 export async function settleFiles(
@@ -16,6 +17,25 @@ export async function settleFiles(
 async function settleFile({ localPath, isTempFile }: UploadFileInfo, folder: string | undefined) {
   const movedPath = localPath && isTempFile && folder ? await moveFileToDirectory(localPath, folder) : null;
   return movedPath ?? localPath;
+}
+
+/**
+ * Brings a draft's files to the service, where no path of this machine can be read. Nothing when one stays here, of which
+ * the user has been told.
+ */
+export async function uploadFiles(files: readonly UploadFileInfo[]): Promise<UploadFileInfo[] | undefined> {
+  const uploaded = await Promise.all(files.map((file) => (file.ossPath ? file : uploadFile(file))));
+  const known = uploaded.filter((file) => file !== undefined);
+  return known.length === files.length ? known.map((file) => ({ ...file, localPath: undefined })) : undefined;
+}
+
+/** Most have been uploaded as they joined the draft, but it can be written to before the task is known. */
+async function uploadFile(fileInfo: UploadFileInfo): Promise<UploadFileInfo | undefined> {
+  const { dispatch } = appStore;
+  dispatch(uploadActions.addFile(fileInfo));
+  const { uploadFileToStorage } = await import('#pages/core/uploads/upload-file-to-storage.ts');
+  const stored = await uploadFileToStorage({ fileInfo, selectedChatID: fileInfo.draft ?? '', dispatch });
+  return stored && { ...fileInfo, ossPath: stored.ossPath };
 }
 
 export const toAttachment = ({ fileName, ossPath, localPath }: UploadFileInfo): MessageAttachment => ({

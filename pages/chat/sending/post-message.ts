@@ -32,7 +32,7 @@ const NOTICES: Readonly<Record<number, TextKey>> = {
 
 /** Hands a message with its files to the service. */
 export async function postMessage(request: SendMessageRequest): Promise<SentMessage | Unsent> {
-  const verdict = await checkFiles(request.attachments ?? [], ChatType.AgentLab);
+  const verdict = await checkFiles(request.attachments ?? [], request.chat_type ?? ChatType.AgentLab);
   if (!verdict.pass) return { notice: verdict.errorMsg, outcome: 'FILE_CHECK_FAILED' };
   try {
     const { base_resp: refusal, chat_id, msg_id, workspace_dir } = await chatApi.sendMsg(request, { showToast: false });

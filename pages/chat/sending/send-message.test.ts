@@ -4,7 +4,7 @@ import { proxyBridge, type ProxyFetchOptions } from '#contract/bridge/proxy.ts';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
-import { type SendMessageRequest, ChatStatus } from '#contract/records/chat.ts';
+import { type SendMessageRequest, ChatStatus, ChatType, WorkspaceStorageMode } from '#contract/records/chat.ts';
 import { AgentEventType, AgentNotifyType } from '#contract/records/agent-event.ts';
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { MessageType } from '#contract/records/message.ts';
@@ -165,6 +165,24 @@ test('an open chat keeps its own folder, and the one picked for the next chat st
   expect(requests()[0]).toMatchObject({ workspace_dir: '/work/7' });
   expect(requests()[0]?.workspace_dir_should_append_chat_id).toBeUndefined();
   expect(appStore.getState().desktop.userSelectedWorkspaceDir).toBe('/home/ada/garden');
+});
+
+test('a message in a task of the web site leaves it of its kind, without a folder here and with its files uploaded', async () => {
+  const chatId = await openChat({ chat_type: ChatType.Agent, workspace_dir: undefined });
+  expect(history().chatType).toBe(ChatType.Agent);
+  const file = { uuid: 'map', fileName: 'map.pdf', localPath: '/home/ada/map.pdf', ossPath: 'https://storage/map.pdf' };
+  addToDraft(String(chatId), { text: '', files: [file] });
+  shell.calls.length = 0;
+  await send('Use the map');
+
+  const [request] = requests();
+  expect(request).toMatchObject({ chat_type: ChatType.Agent, workspace_storage_mode: WorkspaceStorageMode.Web });
+  expect(request).not.toHaveProperty('workspace_dir');
+  expect(request?.attachments?.[0]).toMatchObject({ file: { file_url: file.ossPath } });
+  expect(JSON.stringify(request)).not.toContain('/home/ada');
+  expect(shell.calls.map(({ channel }) => channel)).not.toContainEqual(expect.stringMatching(/^(file|system)/));
+  appStore.dispatch(historyActions.setCurrentChatId(null));
+  expect(history().chatType).toBe(ChatType.AgentLab);
 });
 
 test('a folder that the service names for an open chat is not thereby permitted', async () => {

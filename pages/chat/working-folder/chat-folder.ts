@@ -4,6 +4,8 @@ import { normalizeDirPath } from '#pages/core/files/directory-path.ts';
 /** Folders that this page itself put into a request to send, by the chat that came of it. */
 const namedFolders = new Map<number, string>();
 
+export const isNamedHere = (chatId: number): boolean => namedFolders.has(chatId);
+
 export function rememberNamedFolder(chatId: number, folder: string): void {
   namedFolders.set(chatId, folder);
 }
@@ -13,6 +15,13 @@ export function chatFolder(chatId: number): string | undefined {
   const { desktop, history } = appStore.getState();
   return desktop.workspaceDirMap[chatId] || history.chatHistoryMap[chatId]?.workspace_dir || undefined;
 }
+
+/**
+ * Whether a task began on the web site or a phone: the service knows it, and it has no folder on any computer. What it
+ * works with lies with the service.
+ */
+export const livesWithService = (chatId: number): boolean =>
+  appStore.getState().history.chatHistoryMap[chatId] !== undefined && !chatFolder(chatId);
 
 /**
  * Whether the chat's folder counts as allowed. The service can name any folder, so only those do that lie in the

@@ -15,17 +15,23 @@ export async function savePastedText(text: string): Promise<File | undefined> {
   }
 }
 
+/** For a task whose files all go to the service. */
+export const pastedTextFile = (text: string): File => new File([text], `${nameOfNow()}.txt`, { type: 'text/plain' });
+
+const nameOfNow = () =>
+  `pasted-text-${new Date().toISOString().slice(0, 'yyyy-mm-ddThh:mm:ss'.length).replaceAll(':', '-')}`;
+
 /** Names of texts that may not be written yet. */
 const given = new Set<string>();
 
 async function findFreeName(): Promise<string> {
   const { workingDirectory } = await desktopAPI.getDesktopConfig();
   const { items } = await fileToolAPI.list({ path: `${workingDirectory}/${FOLDER}` });
-  const time = new Date().toISOString().slice(0, 'yyyy-mm-ddThh:mm:ss'.length).replaceAll(':', '-');
   const isTaken = (name: string) => given.has(name) || items.some((item) => item.name === name);
 
-  let name = `pasted-text-${time}.txt`;
-  for (let count = 2; isTaken(name); count += 1) name = `pasted-text-${time}-${count}.txt`;
+  const start = nameOfNow();
+  let name = `${start}.txt`;
+  for (let count = 2; isTaken(name); count += 1) name = `${start}-${count}.txt`;
   given.add(name);
   return name;
 }

@@ -4,7 +4,7 @@ import { displayWidth } from '#pages/base/text-width.ts';
 import { LONG_PASTE_FILE_THRESHOLD } from '#pages/core/chat-constants.ts';
 import { toast } from '#pages/core/toast.ts';
 import { type DraftBox, useAttachFile } from '#pages/chat/drafts/draft-context.ts';
-import { savePastedText } from './save-pasted-text.ts';
+import { pastedTextFile, savePastedText } from './save-pasted-text.ts';
 
 interface PastedContentOptions {
   readonly box: DraftBox;
@@ -18,7 +18,7 @@ export function usePastedContent({ box, isDisabled, insertText }: PastedContentO
   const attachFile = useAttachFile(box);
 
   const attachText = async (text: string) => {
-    const file = await savePastedText(text);
+    const file = box.uploadsFiles ? pastedTextFile(text) : await savePastedText(text);
     const isAttached = file && (await attachFile(file, [file], 'paste'));
     if (!isAttached) insertText(text);
   };
