@@ -10,6 +10,7 @@ export const PANELS: Partial<Record<StudioTab, ComponentType<PanelTabProps>>> = 
   files: lazy(() => import('#pages/studio/files/StudioFilesTab.tsx')),
   browserView: lazy(() => import('#pages/studio/browser/AgentBrowserView.tsx')),
   file: lazy(() => import('#pages/studio/files/FileTab.tsx')),
+  previewFile: lazy(() => import('#pages/studio/deliverables/DeliverablePreviewTab.tsx')),
   htmlViewer: lazy(() => import('#pages/studio/html-viewer/HtmlViewerTab.tsx')),
   searcSourceList: lazy(() => import('#pages/studio/sources/SearchSourceList.tsx')),
 };

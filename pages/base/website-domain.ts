@@ -34,6 +34,6 @@ export function isSameHost(a: string, b: string): boolean {
   return withoutScheme(a) === withoutScheme(b);
 }
 
-function withoutScheme(address: string): string {
+export function withoutScheme(address: string): string {
   return address.replace(/^https?:\/\//, '').replace(/\/$/, '');
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { baseName } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { useConnectionReturns } from '#pages/core/push/connection-state.ts';
+import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
 import { isLocalPath, localImageToBlobUrl } from '#pages/core/files/local-image.ts';
 import { useChatSurroundings } from './chat-surroundings.ts';
 import { ImageViewer } from './ImageViewer.tsx';
@@ -15,10 +16,11 @@ interface MessageImageProps {
   readonly className?: string;
 }
 
-/** A picture in a message: one of the web, one that the text brings along, or a file of this machine. */
+/** A picture in a message: one of the web, one that the text brings along, or a file of the task. */
 export function MessageImage({ src = '', alt = '', className = styles.frame }: MessageImageProps) {
-  const { folder } = useChatSurroundings();
-  const address = useImageAddress(src, folder);
+  const { chatId, folder, livesWithService } = useChatSurroundings();
+  const stored = livesWithService && chatId ? linkedFile(src) : undefined;
+  const address = useImageAddress(stored ? storedFileUrl(chatId!, stored) : src, folder);
   const returns = useConnectionReturns();
   const [failed, setFailed] = useState<string>();
   const attempt = `${returns} ${src}`;

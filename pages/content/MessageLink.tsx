@@ -3,6 +3,7 @@ import { openUrl } from '#pages/core/open-url.ts';
 import { useChatSurroundings } from './chat-surroundings.ts';
 import { linkedFile } from './local-path.ts';
 import { splitSwallowedText } from './split-swallowed-text.ts';
+import { useOpenPath } from './use-open-path.ts';
 
 interface MessageLinkProps {
   readonly href?: string;
@@ -27,12 +28,13 @@ export function MessageLink({ href, children }: MessageLinkProps) {
 
 function Anchor({ href, children }: MessageLinkProps) {
   const { folder } = useChatSurroundings();
+  const openPath = useOpenPath();
   const open = (event: MouseEvent) => {
     event.preventDefault();
     if (!href) return;
     // The agent also links the files that it made.
     const path = linkedFile(href, folder);
-    if (path) void desktopAPI.openFileInFolder(path);
+    if (path) openPath(path);
     else openUrl(href);
   };
   return (

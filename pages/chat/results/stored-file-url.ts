@@ -2,6 +2,9 @@ import { urlUtils } from '#pages/base/url-utils.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { getToken } from '#pages/core/sign-in/token-storage.ts';
 
+/** The path of a file from its workspace on; agents also write it as they see it. */
+export const workspacePath = (path: string): string => path.replace(/^(?:\/workspace\/|\.\/)/, '');
+
 interface StoredFileOptions {
   /** On the service's site rather than on its storage. */
   readonly isAbsolute?: boolean;
@@ -17,7 +20,7 @@ export function storedFileUrl(
   path: string,
   { isAbsolute, hasWatermark }: StoredFileOptions = {},
 ): string {
-  const segments = path.replace(/^\/workspace\//, '').split('/');
+  const segments = workspacePath(path).split('/');
   if (segments.includes('..')) return '';
   const { siteOrigin, storageOrigin } = serviceSettings();
   const base = `${isAbsolute ? siteOrigin : storageOrigin}/trelvo/api/v1/storage/object/chat/${chatId}`;

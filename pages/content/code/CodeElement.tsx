@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import type { ReactNode } from 'react';
 import { FilePathLink } from '../FilePathLink.tsx';
 import { useMessageAround } from '../message-context.ts';
+import { DeliverAssets } from '../deliverables/DeliverAssets.tsx';
 import { DiagramElement } from '../diagrams/DiagramElement.tsx';
 import { CodeBlock } from './CodeBlock.tsx';
 
@@ -21,8 +22,9 @@ export function CodeElement({ className, isFence = false, isOpen, children }: Co
   const code = typeof children === 'string' ? children.replace(/\n$/, '') : undefined;
   const path = !isForeign && code && /<filepath>([^]+?)<\/filepath>/.exec(code)?.[1];
   const language = /language-([^\s]+)/.exec(className ?? '')?.[1];
-  // The agent may write its list of deliveries as code: like the list itself, it is not for readers.
-  if (!isForeign && language === 'xml' && listsDeliveries(code ?? '', isFinished)) return null;
+  // The agent may write its list of deliveries as code.
+  if (!isForeign && language === 'xml' && listsDeliveries(code ?? '', isFinished))
+    return <DeliverAssets text={code ?? ''} />;
   if (isFence && code && language === 'mermaid') return <DiagramElement code={code} isOpen={isOpen ?? !isFinished} />;
   if (!path && code !== undefined && (language || code.includes('\n')))
     return <CodeBlock language={language}>{code}</CodeBlock>;

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
 import { ServedPage } from '../ServedPage.tsx';
 import styles from './HtmlPreview.module.css';
@@ -8,12 +8,21 @@ interface HtmlPreviewProps {
   readonly text: string;
 }
 
+export const HtmlPreview = ({ title, text }: HtmlPreviewProps) => (
+  <ScaledPage>{(className) => <ServedPage title={title} text={text} className={className} />}</ScaledPage>
+);
+
+interface ScaledPageProps {
+  /** Draws the frame of the page, with this class. */
+  readonly children: (className: string | undefined) => ReactNode;
+}
+
 /** A page at the size for which it was made, scaled to the width of its place. */
-export function HtmlPreview({ title, text }: HtmlPreviewProps) {
+export function ScaledPage({ children }: ScaledPageProps) {
   const { containerRef, scale } = useScaleToFit({ mode: 'width' });
   return (
     <div ref={containerRef} className={styles.place} style={{ '--local-scale': scale } as CSSProperties}>
-      <ServedPage title={title} text={text} className={styles.page} />
+      {children(styles.page)}
     </div>
   );
 }

@@ -5,6 +5,7 @@ import { t } from '#pages/base/translate.ts';
 import { useChatSurroundings } from '../chat-surroundings.ts';
 import { CitationChip } from '../citations/CitationChip.tsx';
 import { CodeElement } from '../code/CodeElement.tsx';
+import { DeliverAssets } from '../deliverables/DeliverAssets.tsx';
 import { FilePathLink } from '../FilePathLink.tsx';
 import { MathFormula } from '../MathFormula.tsx';
 import { useMessageAround } from '../message-context.ts';
@@ -67,8 +68,7 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
     </ReasoningBlock>
   ),
   filepath: ({ children }: ElementProps) => <FilePathLink>{children}</FilePathLink>,
-  // What was delivered stands in cards of its own below the answer.
-  'deliver-assets': () => null,
+  'deliver-assets': ({ node }: ElementProps) => <DeliverAssets text={textOf(node)} />,
   'genui-wait-user-login': UserStepElement,
   citation: ({ node }: ElementProps) => <CitationChip numbers={textOf(node)} />,
   'genui-box': displayWidget('GenuiBox'),

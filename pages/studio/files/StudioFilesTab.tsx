@@ -52,8 +52,9 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
 
   const openLine = useEffectEvent(async (path: string) => {
     // The path comes from a page that others wrote.
-    if (path && (await workspace.holds(path))) open(workspace.open(path));
-    else dispatch(studioActions.clearCodeHighlight());
+    const isHere = path !== '' && (await workspace.holds(path));
+    if (isHere) open(workspace.open(path));
+    if (!isHere || !line?.lineNumber) dispatch(studioActions.clearCodeHighlight());
   });
   useEffect(() => {
     if (line && isVisible) void openLine(line.filePath);
@@ -89,7 +90,7 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
             key={active.id}
             file={active}
             readOnly={isAgentBusy}
-            line={line?.filePath === active.path ? line : undefined}
+            line={line?.lineNumber && line.filePath === active.path ? line : undefined}
             onLineRevealed={() => dispatch(studioActions.clearCodeHighlight())}
           />
         ) : (

@@ -31,4 +31,8 @@ export const viewer = {
   sheet_zoom_reset: 'Back to 100%',
   sheet_zoom_in: 'Zoom in (200% at most)',
   file_protected: 'This file is protected by a password. Open it in another application.',
+  deliverable_open: 'Open %s',
+  audio_play: 'Play',
+  audio_pause: 'Pause',
+  audio_position: 'Position',
 } as const;

@@ -33,4 +33,8 @@ export const viewer = {
   sheet_zoom_reset: '重置为 100%',
   sheet_zoom_in: '放大 (最大 200%)',
   file_protected: '此文件受密码保护，请使用其他应用打开。',
+  deliverable_open: '打开 %s',
+  audio_play: '播放',
+  audio_pause: '暂停',
+  audio_position: '播放位置',
 } satisfies Record<keyof typeof english, string>;

@@ -39,6 +39,7 @@ export interface StudioState {
   htmlViewer: HtmlViewerState;
   searcSourceList: SearchItem[];
   codeHighlight?: CodeHighlight;
+  delivery?: Delivery;
   deliverAssetsMatchedWebsiteIds: number[];
 }
 
@@ -57,14 +58,20 @@ export interface HtmlViewerState {
   autoplay?: boolean;
 }
 
-/** A line of a workspace file to jump to, or a deliverable to show. */
+/** A workspace file to open, at a line if one is named. */
 export interface CodeHighlight {
   chatId?: number;
   filePath: string;
   lineNumber?: number;
   matchText?: string;
-  fileList?: string[];
-  deliverAssetsFileType?: 'image' | 'video' | 'music' | 'text' | 'web';
+}
+
+/** Files of one kind that the agent delivered together, and the one that is shown. */
+export interface Delivery {
+  deliverAssetsFileType: 'image' | 'video' | 'music' | 'text' | 'web';
+  /** Paths in the workspace, or addresses of the web. */
+  fileList: string[];
+  filePath: string;
 }
 
 /** Percent of the content area. */
@@ -168,6 +175,16 @@ export const studioSlice = createSlice({
       state.isStudioOpen = true;
     },
     setCodeHighlight: set('codeHighlight'),
+    openWorkspaceFile(state, { payload: file }: PayloadAction<CodeHighlight>) {
+      state.codeHighlight = file;
+      openFullWidth(state, StudioTab.files);
+      state.layout.studioContainerWidth = FULL_STUDIO_WIDTH;
+    },
+    showDelivery(state, { payload: delivery }: PayloadAction<Delivery>) {
+      state.delivery = delivery;
+      openFullWidth(state, StudioTab.previewFile);
+      state.layout.studioContainerWidth = FULL_STUDIO_WIDTH;
+    },
     clearCodeHighlight(state) {
       delete state.codeHighlight;
     },

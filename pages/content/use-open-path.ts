@@ -1,0 +1,27 @@
+import { StorageType } from '#contract/records/chat.ts';
+import { baseName } from '#pages/base/file-path.ts';
+import { storedFileUrl, workspacePath } from '#pages/chat/results/stored-file-url.ts';
+import { downloadByUrl } from '#pages/core/files/download.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
+import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
+import { useChatSurroundings } from './chat-surroundings.ts';
+
+/** Shows a file that a message names: in its folder, or in the panel when the service has it. */
+export function useOpenPath(): (path: string) => void {
+  const { chatId, livesWithService, hasPanel } = useChatSurroundings();
+  return (path) => {
+    if (!livesWithService || !chatId) void desktopAPI.openFileInFolder(path);
+    else if (hasPanel) openStoredFile(chatId, workspacePath(path));
+    else void downloadByUrl(storedFileUrl(chatId, path), baseName(path));
+  };
+}
+
+function openStoredFile(chatId: number, filePath: string): void {
+  const { dispatch } = appStore;
+  // Beside a site that is being changed there is no room for files.
+  dispatch(editModeActions.setWebEditModeOpen(false));
+  const hasFiles = appStore.getState().history.chatHistoryMap[chatId]?.storage_type === StorageType.Nas;
+  const file = { file_name: baseName(filePath), file_url: storedFileUrl(chatId, filePath, { isAbsolute: true }) };
+  dispatch(hasFiles ? studioActions.openWorkspaceFile({ chatId, filePath }) : studioActions.setPreviewFile(file));
+}
