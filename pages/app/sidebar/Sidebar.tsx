@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { SidebarUserArea } from '#pages/account/menu/SidebarUserArea.tsx';
 import { isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { NewTaskButton } from './NewTaskButton.tsx';
@@ -50,7 +49,7 @@ export function Sidebar() {
           <SidebarHeader menuCollapsed={isCollapsed} onToggleExpand={toggle} />
           <nav className={styles.entries}>
             <NewTaskButton isCollapsed={isCollapsed} />
-            {isRegistered('dialog', 'search') && <SearchButton isCollapsed={isCollapsed} />}
+            <SearchButton isCollapsed={isCollapsed} />
             {isLogin && <SchedulesButton isCollapsed={isCollapsed} />}
           </nav>
           {hasExperts && <SidebarExperts isCollapsed={isCollapsed} />}

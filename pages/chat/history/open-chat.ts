@@ -8,7 +8,6 @@ import { chatApi, type ChatDetail } from '#pages/core/api/chat.ts';
 import { readCallOf } from '#pages/base/tool-calls/read-tool-call.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
 import type { AppDispatch } from '#pages/core/store/app-store.ts';
-import { isRegistered } from '#pages/core/registry.ts';
 import { createAppThunk } from '#pages/core/store/app-thunk.ts';
 import { leaveTask, setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
@@ -140,8 +139,7 @@ const showPanel =
     const calls = messages.flatMap((message) => readCallOf(message) ?? []);
     if (calls.some(({ localTool }) => localTool === 'browser')) {
       dispatch(studioActions.openByItself());
-      if (isRegistered('panel', StudioTab.browserView))
-        dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
+      dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
       const chatStatus = chat.chat_status || ChatStatus.Finished;
       executors
         .resumeSession?.({ chatId: chat.chat_id, chatStatus, messages })
