@@ -2,6 +2,7 @@ import { LoginType } from '#contract/records/sign-in-codes.ts';
 import { WechatIcon } from '#pages/icons/service-logos.tsx';
 import { AppealModal } from './AppealModal.tsx';
 import { BindPhoneModal } from './BindPhoneModal.tsx';
+import { chinese } from './chinese.ts';
 import { PhoneLoginForm } from './PhoneLoginForm.tsx';
 import type { ChinaLogin as Login } from './use-china-login.ts';
 import { WechatCode } from './WechatCode.tsx';
@@ -27,7 +28,7 @@ export function ChinaLogin({ login, notice, onCancel }: ChinaLoginProps) {
           </output>
         </section>
         <section className={styles.phone}>
-          <h2>手机号登录</h2>
+          <h2>{chinese('login_phone_number_login')}</h2>
           <p className={styles.narrowOnly}>登录后免费使用完整功能</p>
           <PhoneLoginForm login={login} loginType={LoginType.LOGINTYPEPHONE} />
           <p className={styles.notice}>{notice}</p>

@@ -55,13 +55,13 @@ export function PhoneLoginForm({ login, loginType }: PhoneLoginFormProps) {
         }
       />
       <Checkbox className={styles.agreement} checked={checked} onChange={({ target }) => setChecked(target.checked)}>
-        我已阅读并同意&nbsp;
+        {chinese('login_user_agreement_privacy_protection')}&nbsp;
         <a href={terms} target="_blank" rel="noopener noreferrer">
-          用户协议
+          {chinese('login_user_agreement')}
         </a>
         &nbsp;与&nbsp;
         <a href={privacy} target="_blank" rel="noopener noreferrer">
-          隐私政策
+          {chinese('login_privacy_policy')}
         </a>
       </Checkbox>
       <Button

@@ -23,7 +23,6 @@ export const account = {
   edit_settings: 'Edit settings',
   log_upload_fail: 'Log upload failed.',
   log_upload_success: 'Log upload success, copied to clipboard',
-  login_agree_and_login: 'Agree and Login',
   login_and_join_title: 'Sign in to join the workspace',
   login_enter_phone_number: 'Please enter your phone number',
   login_get_verification_code: 'Get verification code',

@@ -24,7 +24,6 @@ export const account = {
   edit_settings: '编辑设置',
   log_upload_fail: '日志上传失败。',
   log_upload_success: '日志上传成功，编号已复制到剪贴板',
-  login_agree_and_login: '同意并登录',
   login_and_join_title: '登录并加入工作空间',
   login_enter_phone_number: '请输入手机号',
   login_get_verification_code: '获取验证码',
