@@ -97,3 +97,25 @@ for (const edition of ['global', 'china'] as const) {
     });
   }
 }
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test(`the settings of a website have no serious barrier in the ${colorScheme} theme`, async ({
+    page,
+    shell,
+    service,
+  }) => {
+    shell.answer(authBridge, { checkAuthStatus: () => ({ isLoggedIn: true }) });
+    const { chat_id: id } = service.addChat({ chat_title: 'The harbour' }, [
+      { msg_type: MessageType.User, msg_content: 'Make a website' },
+      { msg_type: MessageType.File, msg_content: '', attachments: [] },
+    ]);
+    service.cloud.sites.add(id, {});
+    await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
+    await page.goto(`/chat?id=${id}`);
+    await page.getByRole('button', { name: 'Settings', exact: true }).click();
+    await page.getByRole('button', { name: 'Connect', exact: true }).click();
+    await page.getByRole('textbox', { name: 'Subdomain Name' }).fill('my_harbour');
+    await expect(page.getByText('Invalid subdomain format')).toBeVisible();
+    expect(await findBarriers(page)).toEqual([]);
+  });
+}

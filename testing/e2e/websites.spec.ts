@@ -24,7 +24,10 @@ test('a published website loses its watermark, gets domains of its own, and is d
   // A name below the service's domain is set up at once.
   await settings.getByRole('button', { name: 'Connect', exact: true }).click();
   const connection = page.getByRole('dialog', { name: 'Connect Custom Domain' });
-  await connection.getByRole('textbox', { name: 'Subdomain Name' }).fill('Harbour ');
+  const name = connection.getByRole('textbox', { name: 'Subdomain Name' });
+  await name.fill('my_harbour');
+  await expect(connection.getByText('Invalid subdomain format')).toBeVisible();
+  await name.fill('Harbour ');
   await page.keyboard.press('Enter');
   await expect(settings.getByRole('button', { name: 'harbour.space.localhost' })).toBeVisible();
 

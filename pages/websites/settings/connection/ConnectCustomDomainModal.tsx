@@ -103,7 +103,7 @@ export default function ConnectCustomDomainModal({ isOpen, request, close }: Dia
               readOnly={isConnecting}
               value={entry.name}
               placeholder={t(mode === OrbiskSpace ? 'enter_subdomain_placeholder' : 'enter_domain_placeholder')}
-              suffix={mode === OrbiskSpace && `.${serviceSettings().spaceDomain}`}
+              suffix={mode === OrbiskSpace && <span className={styles.suffix}>.{serviceSettings().spaceDomain}</span>}
               onChange={({ target }) => change({ name: target.value.trim().toLowerCase() })}
             />
           </FormItem>
