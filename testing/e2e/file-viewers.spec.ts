@@ -1,5 +1,6 @@
 import { servedPageBridge } from '#contract/bridge/served-pages.ts';
 import { MessageType } from '#contract/records/message.ts';
+import { findBarriers } from '#testing/barriers.ts';
 import { chat, say } from '#testing/chat-page.ts';
 import { hostileFiles } from '#testing/hostile-files.ts';
 import { expect, test } from '#testing/tab-test.ts';
@@ -21,6 +22,8 @@ test('whatever the agent delivers is read beside the chat', async ({ page }) => 
 
   await open('guide.docx');
   await expect(panel.frameLocator('iframe').getByText('Take line 4 to the lighthouse')).toBeVisible();
+  await expect(panel.frameLocator('iframe').getByRole('img', { name: 'A ferry at sea' })).toBeVisible();
+  expect(await findBarriers(page)).toEqual([]);
 
   await open('guide.pdf');
   const pdf = panel.frameLocator('iframe');

@@ -10,6 +10,7 @@ export const viewer = {
   file_open: 'Open file',
   file_show_in_folder: 'Show in folder',
   document_no_address: 'No file address given',
+  document_picture: 'Picture',
   document_loading: 'Loading...',
   document_failed: 'Document loading failed: %s',
   pdf_page: 'Page',

@@ -12,6 +12,7 @@ export const viewer = {
   file_open: '打开文件',
   file_show_in_folder: '在文件夹中显示',
   document_no_address: '未提供文件URL',
+  document_picture: '图片',
   document_loading: '加载中...',
   document_failed: '文档加载失败：%s',
   pdf_page: '页码',

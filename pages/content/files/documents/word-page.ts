@@ -1,7 +1,9 @@
 import { parseAsync, renderDocument } from 'docx-preview';
 import { t } from '#pages/base/translate.ts';
 import { startDocumentPage, tellHost } from './document-page.ts';
+import { namePictures } from './picture-texts.ts';
 import { type ListLevel, makeReadable } from './readable-bullets.ts';
+import { darkenLinks } from './readable-links.ts';
 import './word-page.css';
 
 const OPTIONS = {
@@ -10,10 +12,13 @@ const OPTIONS = {
   ignoreHeight: true,
   // They are web pages inside the document, with their scripts.
   renderAltChunks: false,
+  keepOrigin: true,
 };
 
 interface WordDocument {
   readonly numberingPart?: { readonly domNumberings: readonly ListLevel[] };
+  /** With the file's own text, as "keepOrigin" asks. */
+  readonly documentPart: { readonly _xmlDocument: Document };
 }
 
 const container = document.getElementById('docx-container') as HTMLElement;
@@ -31,6 +36,8 @@ async function showDocument(address: string): Promise<void> {
   const word = (await parseAsync(await response.blob(), OPTIONS)) as WordDocument;
   word.numberingPart?.domNumberings.forEach(makeReadable);
   container.replaceChildren(...(await renderDocument(word, OPTIONS)));
+  namePictures(container, word.documentPart._xmlDocument);
+  darkenLinks(container);
   console.info('DOCX 渲染完成');
 }
 

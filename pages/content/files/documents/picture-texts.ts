@@ -1,0 +1,16 @@
+import { t } from '#pages/base/translate.ts';
+
+/** Gives the pictures of a Word page the texts that stand in the file: the reader leaves them out. */
+export function namePictures(page: ParentNode, source: Document): void {
+  const texts = [...source.getElementsByTagNameNS('*', 'blip')].map((picture) =>
+    picture.closest('inline, anchor')?.querySelector('docPr')?.getAttribute('descr'),
+  );
+  const pictures = [...page.querySelectorAll<HTMLImageElement>('article img')];
+  // The reader draws no pictures in shapes: then nobody knows which text belongs where.
+  const isEachKnown = texts.length === pictures.length;
+  pictures.forEach((picture, index) => {
+    picture.alt = (isEachKnown && texts[index]) || t('document_picture');
+  });
+  // Those of headers and footers come again on every page.
+  for (const picture of page.querySelectorAll<HTMLImageElement>('img:not([alt])')) picture.alt = '';
+}
