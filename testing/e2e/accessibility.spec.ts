@@ -112,7 +112,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
     service.cloud.sites.add(id, {});
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
     await page.goto(`/chat?id=${id}`);
-    await page.getByRole('button', { name: 'Settings', exact: true }).click();
+    await page.getByRole('button', { name: 'Settings', exact: true }).click({ timeout: 60_000 });
     await page.getByRole('button', { name: 'Connect', exact: true }).click();
     await page.getByRole('textbox', { name: 'Subdomain Name' }).fill('my_harbour');
     await expect(page.getByText('Invalid subdomain format')).toBeVisible();

@@ -1,3 +1,4 @@
+import { anchorDeliverables } from './anchor-deliverables.ts';
 import type { ChatRecord, HistoryState } from './history-slice.ts';
 
 type History = Readonly<HistoryState>;
@@ -49,7 +50,8 @@ export const chatListChanges = {
     const isGone = ({ chat_id: id, parent_chat_id: parent, create_timestamp: time = 0 }: ChatRecord) =>
       (parent || id) === id && !kept.has(id) && Boolean(asked[id]) && time >= reachesTo;
     const stays = Object.entries(known).filter(([, chat]) => !isGone(chat));
-    const refreshed = { ...state, chatHistoryMap: withChats(Object.fromEntries(stays), chats) };
+    // The open chat is among them, with its websites as the service knows them.
+    const refreshed = anchorDeliverables({ ...state, chatHistoryMap: withChats(Object.fromEntries(stays), chats) });
     return isJoined
       ? refreshed
       : { ...refreshed, chatHistoryHasMore: Boolean(nextPageId), chatHistoryNextPageId: nextPageId || undefined };

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { MessageType } from '#contract/records/message.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import type { Service } from '#service/start-service.ts';
@@ -54,6 +55,18 @@ test('after more new tasks than a page holds the list begins anew, without a gap
   expect(listed()).toEqual(newestFirst(...added.slice(5), followed, oldest));
   await load();
   expect(listed()).toEqual(newestFirst(...added, ...chatIds.slice(-15), followed, oldest));
+});
+
+test('the websites of the open task stay with their messages when the list is read again', async () => {
+  const file = { msg_type: MessageType.File, msg_content: '', attachments: [] };
+  const { chat_id } = service.addChat({}, [file]);
+  const { website_id } = service.cloud.sites.add(chat_id, {});
+  await open(chat_id);
+  const messageOfSite = () => appStore.getState().history.chatHistoryMap[chat_id]?.chat_websites?.[website_id]?.msg_id;
+  const messageId = messageOfSite();
+  expect(messageId).toBeGreaterThan(0);
+  await refresh();
+  expect(messageOfSite()).toBe(messageId);
 });
 
 test('a late answer brings nothing back and takes nothing away', async () => {
