@@ -9,18 +9,19 @@ test.beforeEach(({ shell: _shell }) => {});
 
 async function addDeck(service: Service) {
   const { chat_id: chatId } = service.addChat({ chat_title: 'Our harbour' });
-  const { objects } = service.cloud;
+  const { objects, sites } = service.cloud;
   const { website_id: websiteId } = publishDeck(service.cloud, chatId, await makeDeck((english) => english, 'en'));
   const name = chatObject(chatId, 'harbour-deck/slide-1.html');
   return {
     address: `/ppt/edit?chatId=${chatId}&websiteId=${websiteId}`,
     read: () => Buffer.from(objects.get(name)?.content ?? []).toString(),
+    readPublished: () => Buffer.from(sites.read(chatId, websiteId, 'slide-1.html')?.content ?? []).toString(),
     write: (text: string) => objects.put(name, Buffer.from(text), 'text/html'),
   };
 }
 
 test('a save says how it ended, and nothing that was typed is lost on the way', async ({ page, service }) => {
-  const { address, read, write } = await addDeck(service);
+  const { address, read, readPublished, write } = await addDeck(service);
   await page.goto(address);
   const slide = page.frameLocator('iframe[src*="/ppt/interact"]').locator('iframe:not([hidden])').contentFrame();
   const heading = slide.getByRole('heading', { level: 1 });
@@ -58,6 +59,7 @@ test('a save says how it ended, and nothing that was typed is lost on the way', 
   await question.getByRole('button', { name: 'Save mine' }).click();
   await expect(page.getByText('PPT saved successfully')).toBeVisible();
   expect(read()).toContain('everybody 1 2</h1>');
+  await expect.poll(readPublished).toContain('everybody 1 2</h1>');
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {

@@ -44,4 +44,7 @@ test('a deck that the agent made is edited on its slides, and only what was edit
     await expect(question).toBeHidden();
   }
   await expect(heading).toHaveText('A harbour for us all!');
+  await page.getByRole('button', { name: 'Back to the task' }).click();
+  await question.getByRole('button', { name: 'Leave' }).click();
+  await expect(composer(page)).toBeVisible();
 });

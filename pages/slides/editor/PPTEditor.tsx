@@ -33,11 +33,8 @@ export function PPTEditor({ deck, title, reload }: PPTEditorProps) {
   const { isSaving, isUnpublished, saveSlides } = useSaveSlides({ deck, collect, tell, reload });
   const { containerRef, scale } = useScaleToFit({ mode: 'width', minScale: 0.3, maxScale: 1 });
   const isUnsaved = elementState.isUnsaved || isUnpublished;
-  const save = () => {
-    if (isUnsaved) void saveSlides();
-  };
   useUnsavedGuard(isUnsaved);
-  useEditorKeys({ travel: (type) => tell('TOOLBAR_COMMAND', { type }), save, listen });
+  useEditorKeys({ travel: (type) => tell('TOOLBAR_COMMAND', { type }), save: () => void saveSlides(), listen });
   useEffect(() => {
     document.title = title;
   }, [title]);
@@ -51,7 +48,7 @@ export function PPTEditor({ deck, title, reload }: PPTEditorProps) {
         <h1 className={styles.title} title={title}>
           {title}
         </h1>
-        <Button variant="white" loading={isSaving} disabled={!isUnsaved} onClick={save}>
+        <Button variant="white" loading={isSaving} disabled={!isUnsaved} onClick={() => void saveSlides()}>
           {t('ppt_editor_save_button')}
         </Button>
       </header>

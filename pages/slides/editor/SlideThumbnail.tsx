@@ -14,23 +14,16 @@ interface SlideThumbnailProps {
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 export function SlideThumbnail({ slideUrl, slideNumber, isActive, onClick }: SlideThumbnailProps) {
-  const { containerRef, scale } = useScaleToFit<HTMLButtonElement>({ maxScale: 1 });
+  const { containerRef, scale } = useScaleToFit({ maxScale: 1 });
   const [isLoaded, setIsLoaded] = useState(false);
   const name = `${t('ppt_sidebar_slide')} ${slideNumber}`;
   return (
-    <button
-      ref={containerRef}
-      type="button"
-      aria-label={name}
-      aria-current={isActive}
-      className={clsx(styles.slide, isActive && styles.active)}
-      onClick={onClick}
-    >
+    <div ref={containerRef} className={clsx(styles.slide, isActive && styles.active)}>
       <iframe
+        inert
         title={name}
         src={slideUrl}
         loading="lazy"
-        tabIndex={-1}
         scrolling="no"
         sandbox="allow-scripts allow-same-origin"
         className={clsx(styles.page, !isLoaded && styles.waiting)}
@@ -38,6 +31,7 @@ export function SlideThumbnail({ slideUrl, slideNumber, isActive, onClick }: Sli
         onLoad={() => setIsLoaded(true)}
       />
       <span className={styles.number}>{twoDigits(slideNumber)}</span>
-    </button>
+      <button type="button" aria-label={name} aria-current={isActive} className={styles.cover} onClick={onClick} />
+    </div>
   );
 }

@@ -55,6 +55,11 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
     setIsSaving(true);
     try {
       const edited = await collect();
+      if (Object.keys(edited).length === 0 && !isUnpublished) {
+        // Everything has been taken back by hand.
+        tell('SLIDES_SAVED', {});
+        return;
+      }
       if (!(await mayWrite(deck, edited))) return;
       lastSave.current = 'awaited';
       toast.loading(t('ppt_editor_save_loading'), SAVE_NOTICE_SECONDS);
