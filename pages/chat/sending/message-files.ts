@@ -24,7 +24,7 @@ async function settleFile({ localPath, isTempFile }: UploadFileInfo, folder: str
  * the user has been told.
  */
 export async function uploadFiles(files: readonly UploadFileInfo[]): Promise<UploadFileInfo[] | undefined> {
-  const uploaded = await Promise.all(files.map((file) => (file.ossPath ? file : uploadFile(file))));
+  const uploaded = await Promise.all(files.map(async (file) => (file.ossPath ? file : uploadFile(file))));
   const known = uploaded.filter((file) => file !== undefined);
   return known.length === files.length ? known.map((file) => ({ ...file, localPath: undefined })) : undefined;
 }
