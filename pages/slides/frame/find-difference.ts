@@ -17,7 +17,8 @@ function contentOf(element: Element, isOurs: (node: Node) => boolean): (Element 
     else if (typeof last === 'string' && !last.startsWith('<!--')) content[content.length - 1] = last + data;
     else if (data) content.push(data);
   }
-  return content;
+  // The space behind "</body>" counts as inside, whatever has been put before it.
+  return element.localName === 'body' ? content.filter((part) => typeof part !== 'string' || part.trim()) : content;
 }
 
 const attributesOf = (element: Element) =>

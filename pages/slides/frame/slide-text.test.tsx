@@ -54,6 +54,12 @@ const EDITS: readonly (readonly [name: string, edit: () => void, from: string, t
   ],
   ['an attribute less', () => find('h1').removeAttribute('title'), '<h1 title=high>', '<h1>'],
   ['an element less', () => find('img').remove(), '<img src="boat.png">', ''],
+  [
+    'something new at the end',
+    () => find('body').append(slide.document.createElement('hr')),
+    '</ul>\r\n</body>',
+    '</ul>\r\n<hr></body>',
+  ],
   ['a child moved', () => find('ul').append(find('li')), '<li>One<li>Two</ul>', '<li>Two</li><li>One</li></ul>'],
 ];
 

@@ -135,8 +135,8 @@ class SlideWriter {
     if (this.#fromStage.has(element)) return { from, to, text: nodes.map((node) => this.#fromScreen(node)).join('') };
 
     let next = 0;
-    const texts = nodes.map((node) => {
-      if (isElement(node)) return this.#writeElement(node);
+    const texts = nodes.map((node, order) => {
+      if (isElement(node)) return this.#writeElement(node, this.#isFollowedAsBefore(node, nodes[order + 1], before));
       const index = before.findIndex(
         (was, place) => place >= next && was.at && was.type === node.nodeType && was.data === (node as Text).data,
       );
@@ -149,7 +149,14 @@ class SlideWriter {
     return { from, to, text: texts.join('') };
   }
 
-  #writeElement(element: Element): string {
+  /** Then an end that the text leaves out is still clear. */
+  #isFollowedAsBefore(element: Element, next: Node | undefined, before: readonly WrittenNode[]): boolean {
+    const place = before.findIndex(({ id }) => id !== undefined && id === element.getAttribute(ELEMENT_ID));
+    const was = before[place + 1];
+    return place >= 0 && (next ? this.#isStill(next, was) : !was);
+  }
+
+  #writeElement(element: Element, isEndClear = false): string {
     const id = element.getAttribute(ELEMENT_ID) ?? '';
     const written = this.#writtenOf(element);
     const { localName: tag } = element;
@@ -157,7 +164,7 @@ class SlideWriter {
     this.#used.add(id);
     const { startOffset, endOffset, endTag } = written.at;
     const text = this.#apply(this.#patchesOf(element, written), startOffset, endOffset);
-    return endTag || isVoid(tag) ? text : `${text}</${tag}>`;
+    return endTag || isEndClear || isVoid(tag) ? text : `${text}</${tag}>`;
   }
 
   /** A new element; what it took over from the slide brings its text along. */

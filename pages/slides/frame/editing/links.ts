@@ -26,7 +26,7 @@ function makeLink(document: Document, url: string): HTMLAnchorElement {
 
 /** Makes a link of the selected words, or of the whole content. A link that is there gets the new address. */
 export function addLink(element: Element, { text, url }: LinkValue): boolean {
-  if (!isSafeLink(url)) return false;
+  if (!isSafeLink(url) || !element.textContent?.trim()) return false;
   const selected = selectionIn(element);
   const present = element.closest('a') ?? (selected ? null : linkIn(element));
   if (present) {
