@@ -5,6 +5,7 @@ import { StorageType } from '#contract/records/chat.ts';
 import { CUSTOM_MCP_KEY } from '#contract/records/connector.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import type { UserExtraInfo } from '#contract/records/user.ts';
+import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
@@ -53,6 +54,15 @@ test('the seed fills single fields, and the keys keep their order', () => {
   expect(Object.keys(store.getState()).join(' ')).toBe(
     'user global dialogs studio slides upload history input replay editMode desktop workspace stream subAgent mcp models browser expert projectDraft',
   );
+});
+
+test('whoever turns to another tab of the panel no longer edits the website', () => {
+  const isEditing = () => store.getState().editMode.webEditModeOpen;
+  store.dispatch(editModeActions.setWebEditModeOpen(true));
+  store.dispatch(studioActions.setStudioSelectedKey(StudioTab.default));
+  expect(isEditing()).toBe(true);
+  store.dispatch(studioActions.setStudioSelectedKey(StudioTab.files));
+  expect(isEditing()).toBe(false);
 });
 
 test('a sign-in outlives the page without its token in the user record; a sign-out leaves nothing of it', () => {

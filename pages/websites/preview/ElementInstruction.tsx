@@ -34,7 +34,6 @@ export function ElementInstruction({ element, address }: ElementInstructionProps
       : undefined;
 
   const goToCode = () => {
-    dispatch(editModeActions.setWebEditModeOpen(false));
     dispatch(studioActions.setStudioSelectedKey(StudioTab.files));
     dispatch(studioActions.setCodeHighlight(code && { ...code, chatId: chatId ?? undefined }));
   };

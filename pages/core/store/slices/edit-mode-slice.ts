@@ -2,6 +2,7 @@ import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { PickedElement } from '#contract/frames/picked-element.ts';
 import { setFieldOf } from '../set-field.ts';
 import { leaveTask } from '../shared-actions.ts';
+import { studioActions, StudioTab } from './studio-slice.ts';
 
 /** Edit modes of a website shown in the studio panel. */
 export interface EditModeState {
@@ -25,7 +26,14 @@ export const editModeSlice = createSlice({
     setClickedNode: set('clickedNode'),
   },
   extraReducers: (builder) => {
-    builder.addCase(leaveTask, () => initialState);
+    builder
+      .addCase(leaveTask, () => initialState)
+      // The website stands in the first tab.
+      .addCase(studioActions.setStudioSelectedKey, (state, { payload: tab }) =>
+        state.webEditModeOpen && tab !== StudioTab.default
+          ? { ...state, webEditModeOpen: false, clickedNode: null }
+          : state,
+      );
   },
 });
 export const editModeActions = editModeSlice.actions;
