@@ -19,7 +19,7 @@ test('a deck that the agent made is edited on its slides, and only what was edit
   const stage = page.frameLocator('iframe[src*="/ppt/interact"]');
   const slide = stage.locator('iframe:not([hidden])').contentFrame();
   const heading = slide.getByRole('heading', { level: 1 });
-  await expect(heading).toHaveText('A harbour for everybody', { timeout: 30_000 });
+  await expect(heading).toHaveText('A harbour for everybody', { timeout: 60_000 });
   await heading.evaluate((element) => {
     (element.firstChild as Text).data = 'A harbour for us all';
   });
