@@ -4,6 +4,7 @@ import { isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 
 const OPEN_SIDEBAR_WIDTH = 1148;
@@ -16,8 +17,12 @@ export function useLayoutFlags(): void {
   const dispatch = useAppDispatch();
   const isNarrow = useNarrowWindow();
 
-  // In the same frame as the style sheets.
-  useLayoutEffect(() => void dispatch(globalActions.setIsMobile(isNarrow)), [dispatch, isNarrow]);
+  // In the same frame as the style sheets. Whoever works in the panel keeps that in view, everybody else the chat.
+  useLayoutEffect(() => {
+    const isInPanel = Boolean(document.activeElement?.closest('#kvd-studio'));
+    dispatch(studioActions.setIsMobileStudioZoom(isInPanel));
+    dispatch(globalActions.setIsMobile(isNarrow));
+  }, [dispatch, isNarrow]);
 
   useEffect(() => {
     let width = innerWidth;

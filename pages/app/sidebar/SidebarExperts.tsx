@@ -22,8 +22,9 @@ export function SidebarExperts({ isCollapsed }: { readonly isCollapsed: boolean 
   const { pathname, search } = useLocation();
   const openPage = useOpenExpertsPage();
   const { tooltipHasShowed, handleCloseTip } = useOneTimeTooltip({ key: 'expertsNewFeatureTip', autoClose: false });
-  // On other pages the hint would lie over what the user reads.
-  const hasRoom = pathname === '/';
+  // On other pages the hint would lie over what the user reads, and in the narrow layout it would point at nothing.
+  const isMobile = useAppSelector(({ global }) => global.isMobile);
+  const hasRoom = pathname === '/' && !isMobile;
   const hasDialog = useAppSelector(({ global }) => global.hasActiveModal);
   const openExpert = pathname.startsWith('/expert/chat') && new URLSearchParams(search).get('expert_id');
 

@@ -9,7 +9,6 @@ export const updateSelectedChatMessage =
   (dispatch: AppDispatch): void => {
     dispatch(historyActions.setSelectedChatMessage(message));
     if (!message) return;
-    dispatch(studioActions.setIsMobileStudioZoom(true));
     dispatch(studioActions.setStudioOpen(true));
     dispatch(studioActions.setStudioSelectedKey(StudioTab.selected));
   };

@@ -26,6 +26,7 @@ export function CodeBlock({ language, children: code }: CodeBlockProps) {
         <button
           type="button"
           className="code-copy-icon"
+          aria-label={t('base_copy')}
           data-screenshot-ignore="true"
           onClick={() => void copyText({ content: code })}
         >

@@ -63,7 +63,7 @@ export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
       <UploadDropZone disabled={isClosed} className={clsx(styles.box, props.className)}>
         <div role="presentation" className={styles.content} inert={isClosed} onPasteCapture={pasted.onPasteCapture}>
           {ATTACHMENTS}
-          <div>
+          <div className={styles.text}>
             {props.aboveText}
             <PromptEditor
               takesFocus={!isClosed && props.focusKey}

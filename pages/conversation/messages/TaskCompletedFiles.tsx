@@ -100,7 +100,6 @@ function Headline({ text, onClick }: { readonly text: string; readonly onClick?:
 
 function openPanel(tab: StudioTab): void {
   appStore.dispatch(studioActions.setStudioOpen(true));
-  appStore.dispatch(studioActions.setIsMobileStudioZoom(true));
   appStore.dispatch(studioActions.setStudioSelectedKey(tab));
 }
 

@@ -194,7 +194,7 @@ test('the studio panel keeps its tabs in order, without repeats', () => {
   expect(studio()).toEqual(['default workspace browserView file', 'file', 60]);
   store.dispatch(studioActions.setPreviewFile({ file_name: 'a.md' }));
   expect(studio()).toEqual(['default workspace browserView', 'browserView', 60]);
-  store.dispatch(studioActions.resetStudioTabs({ storageType: StorageType.Nas, isMobile: false }));
+  store.dispatch(studioActions.resetStudioTabs(StorageType.Nas));
   expect(studio()).toEqual(['default files', 'default', 60]);
 });
 

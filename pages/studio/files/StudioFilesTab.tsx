@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
@@ -7,9 +8,13 @@ import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
+import { BackChevronIcon } from '#pages/icons/navigation-icons.tsx';
+import { IconButton } from '#pages/ui/IconButton.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
 import { CloseFileDialog } from './CloseFileDialog.tsx';
+import { FileAction } from './FileAction.tsx';
 import { FileTabStrip } from './FileTabStrip.tsx';
 import styles from './StudioFilesTab.module.css';
 import { openWorkspace, type TaskWorkspace } from './task-workspace.ts';
@@ -34,6 +39,7 @@ interface TaskFilesProps extends PanelTabProps {
 
 function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   const dispatch = useAppDispatch();
+  const isNarrow = useNarrowWindow();
   const { tabs, active, activePath, open, select, close } = useFileTabs();
   const [closing, setClosing] = useState<WorkspaceFile>();
   const isAgentBusy = useAppSelector(
@@ -72,7 +78,7 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   };
 
   return (
-    <div className={styles.files}>
+    <div className={clsx(styles.files, hasTabs && styles.hasTabs)}>
       <div className={styles.side}>
         <WorkspaceFileTree
           chatId={chatId}
@@ -84,7 +90,15 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
         />
       </div>
       <div className={styles.main}>
-        <FileTabStrip tabs={tabs} activeTabPath={activePath} onTabClick={select} onTabClose={askToClose} />
+        <div className={styles.bar}>
+          {isNarrow && active && (
+            <IconButton tip={t('close_tab', active.name)} onClick={() => askToClose(active.path)}>
+              <BackChevronIcon size={16} />
+            </IconButton>
+          )}
+          <FileTabStrip tabs={tabs} activeTabPath={activePath} onTabClick={select} onTabClose={askToClose} />
+          {isNarrow && active && <FileAction file={active} />}
+        </div>
         {active ? (
           <WorkspaceFilePreview
             key={active.id}

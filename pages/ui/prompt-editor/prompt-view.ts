@@ -72,6 +72,8 @@ export function createPromptView(place: HTMLElement, text: string, events: Promp
     },
     handleDOMEvents: {
       blur: () => events.onBlur(),
+      // It is meant for what the editor stands in, such as a dialog.
+      keydown: (_view, { key, isComposing }) => key === 'Escape' && !isComposing,
       compositionend(view) {
         setTimeout(() => {
           if (!view.isDestroyed && !view.composing) events.onCompositionEnd();

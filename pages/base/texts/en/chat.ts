@@ -152,4 +152,9 @@ export const chat = {
   switched_on: 'On',
   switched_off: 'Off',
   model_to_choose: 'Model: %s',
+  composer_sheet: 'Your message',
+  composer_expand: 'More room for the text',
+  composer_collapse: 'Less room for the text',
+  sub_agents_clear: 'Choose no sub-agents',
+  connector_take_away: 'Do not use %s',
 } as const;

@@ -152,4 +152,9 @@ export const chat = {
   switched_on: '已开启',
   switched_off: '已关闭',
   model_to_choose: '模型：%s',
+  composer_sheet: '您的消息',
+  composer_expand: '放大输入框',
+  composer_collapse: '缩小输入框',
+  sub_agents_clear: '不使用子智能体',
+  connector_take_away: '不使用 %s',
 } satisfies Record<keyof typeof english, string>;

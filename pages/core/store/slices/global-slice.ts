@@ -77,7 +77,8 @@ function foldMenu(state: GlobalState): void {
 }
 
 function unfoldMenu(state: GlobalState): void {
-  if (state.isMenuFoldedForStudio) state.menuCollapsed = false;
+  // In the narrow layout it would cover the chat.
+  if (state.isMenuFoldedForStudio && !state.isMobile) state.menuCollapsed = false;
   state.isMenuFoldedForStudio = false;
 }
 

@@ -29,7 +29,7 @@ export interface StudioState {
   isStudioOpen: boolean;
   /** The panel opens by itself once for each opening of a chat; whoever closes it is left in peace. */
   mayOpenItself: boolean;
-  /** On a phone the panel covers the chat. */
+  /** In the narrow layout the panel covers the chat: there only the user opens it. */
   isMobileStudioZoom: boolean;
   studioTabs: StudioTab[];
   studioSelectedKey?: StudioTab;
@@ -98,6 +98,11 @@ function selectTab(state: StudioState, tab: StudioTab): void {
   state.studioSelectedKey = tab;
 }
 
+function setStudioOpen(state: StudioState, { payload: isOpen }: PayloadAction<boolean>): void {
+  state.isStudioOpen = isOpen;
+  state.isMobileStudioZoom = isOpen;
+}
+
 function openFullWidth(state: StudioState, tab: StudioTab): void {
   selectTab(state, tab);
   state.isMobileStudioZoom = true;
@@ -109,7 +114,8 @@ export const studioSlice = createSlice({
   name: 'studio',
   initialState,
   reducers: {
-    setStudioOpen: set('isStudioOpen'),
+    /** The user wants to see it, or no longer. */
+    setStudioOpen,
     /** There is something to see: a panel that is open already stays as it is. */
     openByItself(state) {
       if (state.mayOpenItself && !state.isStudioOpen) {
@@ -132,9 +138,9 @@ export const studioSlice = createSlice({
       selectTab(state, tab);
       if (tab === StudioTab.browserView) state.layout.studioContainerWidth = BROWSER_STUDIO_WIDTH;
     },
-    resetStudioTabs(state, { payload }: PayloadAction<{ storageType?: StorageType; isMobile: boolean }>) {
-      const keepsFiles = payload.storageType === StorageType.Nas && !payload.isMobile;
-      state.studioTabs = [StudioTab.default, keepsFiles ? StudioTab.files : StudioTab.workspace];
+    resetStudioTabs(state, { payload: storageType }: PayloadAction<StorageType | undefined>) {
+      const filesTab = storageType === StorageType.Nas ? StudioTab.files : StudioTab.workspace;
+      state.studioTabs = [StudioTab.default, filesTab];
       state.studioSelectedKey = StudioTab.default;
     },
     setLayout(state, { payload }: PayloadAction<Partial<StudioState['layout']>>) {
@@ -171,8 +177,7 @@ export const studioSlice = createSlice({
     },
     setSearcSourceList(state, { payload }: PayloadAction<SearchItem[]>) {
       state.searcSourceList = payload;
-      selectTab(state, StudioTab.searcSourceList);
-      state.isStudioOpen = true;
+      openFullWidth(state, StudioTab.searcSourceList);
     },
     setCodeHighlight: set('codeHighlight'),
     openWorkspaceFile(state, { payload: file }: PayloadAction<CodeHighlight>) {

@@ -1,0 +1,45 @@
+import { useEffect, useRef, useState } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
+import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { ComposerCollapseIcon, ComposerExpandIcon } from '#pages/icons/narrow-layout-icons.tsx';
+import { IconButton } from '#pages/ui/IconButton.tsx';
+import styles from './ExpandButton.module.css';
+
+/** More than two lines. */
+const TALL_TEXT = 66;
+
+interface ExpandButtonProps {
+  readonly isExpanded: boolean;
+  readonly setIsExpanded: (isExpanded: boolean) => void;
+}
+
+/** Stands in the corner of the text as soon as that has some lines, and gives it more room. */
+export function ExpandButton({ isExpanded, setIsExpanded }: ExpandButtonProps) {
+  const corner = useRef<HTMLDivElement>(null);
+  const [isTall, setIsTall] = useState(false);
+  const findText = () => corner.current?.parentElement?.querySelector<HTMLElement>('[role="textbox"]');
+
+  useEffect(() => {
+    const text = findText();
+    if (!text || isExpanded) return undefined;
+    const sizes = new ResizeObserver(() => setIsTall(text.clientHeight > TALL_TEXT));
+    sizes.observe(text);
+    return () => sizes.disconnect();
+  }, [isExpanded]);
+
+  const toggle = () => {
+    if (!isLoggedIn()) return openLogin();
+    findText()?.focus({ preventScroll: true });
+    setIsExpanded(!isExpanded);
+  };
+  return (
+    <div ref={corner} className={styles.corner}>
+      {(isTall || isExpanded) && (
+        <IconButton label={t(isExpanded ? 'composer_collapse' : 'composer_expand')} onClick={toggle}>
+          {isExpanded ? <ComposerCollapseIcon /> : <ComposerExpandIcon />}
+        </IconButton>
+      )}
+    </div>
+  );
+}
