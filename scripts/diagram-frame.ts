@@ -1,4 +1,5 @@
-import { globSync, mkdirSync, writeFileSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { existsSync, globSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin, type Rolldown } from 'vite';
 import { DIAGRAM_FRAME_PATH } from '../contract/frames/diagram-frame.ts';
@@ -22,6 +23,21 @@ const usualLayout: Plugin = {
   },
 };
 
+const ENTRY = fromProject('pages/content/diagrams/answer-with-diagrams.ts');
+
+/** The library takes seconds to bundle, and changes rarely: the script is kept until what it is made from changes. */
+async function frameScript(): Promise<string> {
+  const madeFrom = [ENTRY, fileURLToPath(import.meta.url), fromProject('node_modules/mermaid/package.json')];
+  const hash = createHash('sha256');
+  for (const path of madeFrom) hash.update(readFileSync(path));
+  const kept = fromProject(`.cache/diagrams/${hash.digest('hex')}.js`);
+  if (existsSync(kept)) return readFileSync(kept, 'utf8');
+  const script = await buildScript();
+  mkdirSync(fromProject('.cache/diagrams'), { recursive: true });
+  writeFileSync(kept, script);
+  return script;
+}
+
 /** One plain script: in a frame without an origin, modules can't be loaded. */
 async function buildScript(): Promise<string> {
   const result = (await build({
@@ -34,7 +50,7 @@ async function buildScript(): Promise<string> {
       write: false,
       target: 'chrome140',
       lib: {
-        entry: fromProject('pages/content/diagrams/answer-with-diagrams.ts'),
+        entry: ENTRY,
         formats: ['iife'],
         name: 'diagrams',
       },
@@ -45,8 +61,6 @@ async function buildScript(): Promise<string> {
 
 /** Puts the page that draws diagrams beside the others. */
 export function diagramFrame(): Plugin {
-  let script: Promise<string> | undefined;
-  const frameScript = () => (script ??= buildScript());
   return {
     name: 'diagram-frame',
     configureServer({ middlewares }) {
