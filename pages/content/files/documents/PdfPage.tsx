@@ -33,6 +33,7 @@ export function PdfPage({ address }: { readonly address: string }) {
   return (
     <main className="pdf-page">
       {failure && <p role="alert">{failure}</p>}
+      {!pdf && !passwordRequest && !failure && <p className="pdf-loading">{t('document_loading')}</p>}
       {passwordRequest && <PdfPassword {...passwordRequest} />}
       {pdf && (
         <header>
