@@ -1,25 +1,6 @@
-import { parseAsync, renderDocument } from 'docx-preview';
 import { t } from '#pages/base/translate.ts';
 import { startDocumentPage, tellHost } from './document-page.ts';
-import { namePictures } from './picture-texts.ts';
-import { type ListLevel, makeReadable } from './readable-bullets.ts';
-import { darkenLinks } from './readable-links.ts';
-import './word-page.css';
-
-const OPTIONS = {
-  inWrapper: true,
-  ignoreWidth: true,
-  ignoreHeight: true,
-  // They are web pages inside the document, with their scripts.
-  renderAltChunks: false,
-  keepOrigin: true,
-};
-
-interface WordDocument {
-  readonly numberingPart?: { readonly domNumberings: readonly ListLevel[] };
-  /** With the file's own text, as "keepOrigin" asks. */
-  readonly documentPart: { readonly _xmlDocument: Document };
-}
+import { showWord } from './show-word.ts';
 
 const container = document.getElementById('docx-container') as HTMLElement;
 
@@ -30,14 +11,10 @@ function say(text: string, className: string): void {
   container.replaceChildren(line);
 }
 
-async function showDocument(address: string): Promise<void> {
+async function showFile(address: string): Promise<void> {
   const response = await fetch(address);
   if (!response.ok) throw new Error(`HTTP error! Status: ${response.status}`);
-  const word = (await parseAsync(await response.blob(), OPTIONS)) as WordDocument;
-  word.numberingPart?.domNumberings.forEach(makeReadable);
-  container.replaceChildren(...(await renderDocument(word, OPTIONS)));
-  namePictures(container, word.documentPart._xmlDocument);
-  darkenLinks(container);
+  await showWord(await response.blob(), container);
   console.info('DOCX 渲染完成');
 }
 
@@ -46,7 +23,7 @@ const address = new URLSearchParams(location.search).get('url');
 if (address) {
   say(t('document_loading'), 'loading');
   try {
-    await showDocument(address);
+    await showFile(address);
   } catch (error) {
     console.error('Rendering failed:', error);
     say(t('document_failed', (error instanceof Error && error.message) || 'Unknown error'), 'failure');
