@@ -1,4 +1,5 @@
 import { authBridge } from '#contract/bridge/auth.ts';
+import { fileBridge } from '#contract/bridge/file.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
@@ -27,6 +28,9 @@ export const test = pageTest.extend<{ service: Service }>({
     const shell = new ScriptedShell()
       .answer(proxyBridge, { proxyFetch: (_caller, request) => fetchInNode(request) })
       .answer(authBridge, { navigateToLogin: () => done })
+      .answer(fileBridge, {
+        resolvePaths: (_caller, { paths }) => ({ success: true, duration: 0, paths, exists: paths.map(() => true) }),
+      })
       .answer(windowBridge, { isMaximized: () => false, isFullScreen: () => false, openExternal: () => done })
       .answer(storageBridge, {
         getTokens: () => tokens,

@@ -20,7 +20,13 @@ export function ImageViewer({ file, preview = false, onError }: ImageViewerProps
       className={styles.image}
       loading="lazy"
       referrerPolicy="no-referrer"
+      onLoad={({ currentTarget }) => giveWidth(currentTarget)}
       onError={onError}
     />
   );
+}
+
+/** A drawing that names no size of its own has none in a box that follows its content. */
+function giveWidth(picture: HTMLImageElement): void {
+  if (picture.width === 0) picture.style.width = `${picture.naturalWidth}px`;
 }

@@ -22,11 +22,11 @@ interface DeliveredFilesProps {
 /** Pictures and films as they look, all others by name. */
 export function DeliveredFiles({ chatId, paths, kind, onOpen }: DeliveredFilesProps) {
   return (
-    <ul className={styles.list}>
+    <div className={styles.list}>
       {paths.map((path) => {
         const card = { chatId, path, onOpen: () => onOpen(path) };
         return (
-          <li key={path} className={styles[kind]}>
+          <div key={path} className={styles[kind]}>
             {kind === 'image' || kind === 'video' ? (
               <Tile {...card} isVideo={kind === 'video'} />
             ) : kind === 'other' ? (
@@ -34,10 +34,10 @@ export function DeliveredFiles({ chatId, paths, kind, onOpen }: DeliveredFilesPr
             ) : (
               <Named {...card} hasDownload={kind === 'text'} />
             )}
-          </li>
+          </div>
         );
       })}
-    </ul>
+    </div>
   );
 }
 
