@@ -87,6 +87,17 @@ async function openChat(messages: ChatMessage[], next_cursor?: string) {
   await settled(() => list().scrollHeight);
 }
 
+function ask(): void {
+  const chat_message = createMessage(100, MessageType.User, 'And tomorrow?');
+  setStatus(ChatStatus.Generating);
+  act(() => {
+    const type = AgentEventType.AgentMessage;
+    void appStore.dispatch(asyncAddChatMessageHistory({ type, chat_id: CHAT, chat_message }));
+  });
+}
+const setStatus = (status: ChatStatus) =>
+  act(() => void appStore.dispatch(historyActions.updateChatStatus({ chat_id: CHAT, status })));
+
 /** The agent writes a long answer, in parts. */
 async function growAnswer(msg_id: number, parts: readonly number[], afterEach: () => unknown) {
   const text = 'High tide is at noon.\n\n'.repeat(40);
@@ -126,13 +137,7 @@ test('who goes to the end of a growing answer stays there until they scroll up',
 test('a sent message rises near the top, and its place stays while the answer grows beneath it', async () => {
   await openChat(createTurns(1, 5));
   expect(list().scrollTop).toBeCloseTo(list().scrollHeight - HEIGHT, -1);
-
-  const question = createMessage(100, MessageType.User, 'And tomorrow?');
-  act(() => {
-    appStore.dispatch(historyActions.updateChatStatus({ chat_id: CHAT, status: ChatStatus.Generating }));
-    const type = AgentEventType.AgentMessage;
-    appStore.dispatch(asyncAddChatMessageHistory({ type, chat_id: CHAT, chat_message: question }));
-  });
+  ask();
   const place = 16;
   await expect.poll(() => placeOf(100)).toBe(place);
 
@@ -141,6 +146,20 @@ test('a sent message rises near the top, and its place stays while the answer gr
   const end = () => list().getBoundingClientRect().top + list().scrollHeight - list().scrollTop;
   await expect.poll(() => end() - (rowOf(101)?.getBoundingClientRect().bottom ?? 0)).toBeLessThan(200);
   expect(placeOf(100)).toBe(place);
+});
+
+test('why the agent waits for the user comes into view, unless they read elsewhere', async () => {
+  await openChat(createTurns(1, 5));
+  ask();
+  await growAnswer(101, [1], () => expect.poll(() => placeOf(100)).toBe(16));
+  const rest = () => list().scrollHeight - list().clientHeight - list().scrollTop;
+  setStatus(ChatStatus.WaitBrowserTakeover);
+  await expect.poll(rest).toBeLessThan(2);
+  setStatus(ChatStatus.Generating);
+  scrollTo(100);
+  setStatus(ChatStatus.WaitBrowserTakeover);
+  await settled(() => list().scrollTop);
+  expect(list().scrollTop).toBeLessThan(110);
 });
 
 test('older messages come without a jump; after a failed page the next scroll to the top asks again', async () => {

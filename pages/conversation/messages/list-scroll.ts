@@ -110,6 +110,13 @@ export class ListScroll {
     this.#goToEnd('instant');
   }
 
+  /** The agent waits for the user: why stands at the end. Who has gone elsewhere stays there. */
+  showRequest(): void {
+    if (this.#isUsers) return;
+    this.#endHeldUntil = performance.now() + OPENING_TIME;
+    this.#goToEnd(smooth());
+  }
+
   /** The user has sent a message: it rises near the top, so that the answer can grow beneath it. */
   raiseSent(): void {
     const { list } = this.#parts;

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { ChatStatus } from '#contract/records/chat.ts';
 import type { AppDispatch } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
@@ -52,6 +53,13 @@ export function useListScroll(chatId: number) {
   useEffect(() => {
     if (sentId) mover.current?.raiseSent();
   }, [sentId]);
+
+  const isAskedFor = useAppSelector(
+    ({ history }) => history.chatHistoryMap[chatId]?.chat_status === ChatStatus.WaitBrowserTakeover,
+  );
+  useEffect(() => {
+    if (isAskedFor) mover.current?.showRequest();
+  }, [isAskedFor]);
 
   // A page that does not fill the window leaves nothing to scroll.
   const count = useAppSelector(({ history }) => history.chatMessageHistory.length);
