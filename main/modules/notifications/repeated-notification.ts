@@ -5,7 +5,8 @@ const REPEAT_TIME = 5000;
 
 let shown: { readonly options: NotificationOptions; readonly at: number }[] = [];
 
-const readText = ({ title, body, data }: NotificationOptions) => ({ title, body, data });
+/** A page may still know a chat by the name that it had before: of a chat only one notification of a kind is news. */
+const readText = ({ title, body, data }: NotificationOptions) => ({ title, body: data?.chatId ? '' : body, data });
 
 /** Every open page hears that a chat has finished and asks for the same notification: the first one counts. */
 export function isRepeated(options: NotificationOptions, now: number): boolean {
