@@ -22,9 +22,11 @@ export function SidebarExperts({ isCollapsed }: { readonly isCollapsed: boolean 
   const { pathname, search } = useLocation();
   const openPage = useOpenExpertsPage();
   const { tooltipHasShowed, handleCloseTip } = useOneTimeTooltip({ key: 'expertsNewFeatureTip', autoClose: false });
-  // On other pages the hint would lie over what the user reads, and in the narrow layout it would point at nothing.
+  // Elsewhere the hint would lie over what the user reads, also over the first answer of a new task; in the narrow layout
+  // it would point at nothing.
   const isMobile = useAppSelector(({ global }) => global.isMobile);
-  const hasRoom = pathname === '/' && !isMobile;
+  const hasTask = useAppSelector(({ history }) => Boolean(history.currentChatId));
+  const hasRoom = pathname === '/' && !isMobile && !hasTask;
   const hasDialog = useAppSelector(({ global }) => global.hasActiveModal);
   const openExpert = pathname.startsWith('/expert/chat') && new URLSearchParams(search).get('expert_id');
 

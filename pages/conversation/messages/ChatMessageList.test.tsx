@@ -92,7 +92,7 @@ function ask(): void {
   setStatus(ChatStatus.Generating);
   act(() => {
     const type = AgentEventType.AgentMessage;
-    void appStore.dispatch(asyncAddChatMessageHistory({ type, chat_id: CHAT, chat_message }));
+    appStore.dispatch(asyncAddChatMessageHistory({ type, chat_id: CHAT, chat_message }));
   });
 }
 const setStatus = (status: ChatStatus) =>
