@@ -1,7 +1,8 @@
-import { render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { noteConnection } from './push/connection-state.ts';
 import { useLoaded } from './use-loaded.ts';
 
 type Ask = (name: string) => Promise<object>;
@@ -60,4 +61,15 @@ test.each<[string, () => Promise<object>]>([
   render(<List name="list" ask={ask} />);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   await vi.waitFor(() => expect(shown()).toBe('{"base_resp":{"status_code":0}}'));
+});
+
+test('what failed without a network comes by itself when it returns', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const ask = vi.fn<Ask>().mockRejectedValueOnce(new Error('No network')).mockResolvedValue({ id: 1 });
+  act(() => noteConnection(false));
+  render(<List name="list" ask={ask} />);
+  expect(await screen.findByRole('button', { name: 'Try again' })).toBeVisible();
+  act(() => noteConnection(true));
+  await vi.waitFor(() => expect(shown()).toBe('{"id":1}'));
+  expect(ask).toHaveBeenCalledTimes(2);
 });
