@@ -206,6 +206,9 @@ test('the preview of the expert builder is fed alone, its draft beside the open 
   appStore.dispatch(expertActions.setDraftChatId(chatId));
   await handleAgentEvent(event);
   expect([appStore.getState().expert.draftMessages.length, texts()]).toEqual([1, ['Hello', 'Hi']]);
+  const status_info = { status: ChatStatus.Finished };
+  await handleAgentEvent({ type: AgentEventType.AgentStatus, chat_id: chatId, status_info });
+  expect(notifications).toEqual([]);
 });
 
 test('the end of a run is told, of any chat; a pause is none', async () => {

@@ -79,16 +79,17 @@ export async function notifyOfStatus(chatId: number, status: ChatStatus): Promis
 
 /**
  * Several pages ask for the notification, and the shell shows it once only when all of them give the same name. Of a
- * chat that began elsewhere the page in front finds it out, for all.
+ * chat that began elsewhere the page in front finds it out, for all. An expert that is being built or tried is no task:
+ * who looks at it sees how far it is.
  */
 async function titleOf(chat_id: number): Promise<string | undefined> {
-  const { history } = appStore.getState();
+  const { history, expert } = appStore.getState();
+  if (chat_id === expert.draftChatId) return undefined;
   const known = nameOfChat(history.chatHistoryMap[chat_id], history);
   if (known || isPageCovered()) return known || undefined;
   const answer = await chatApi.getChatDetail({ chat_id, size: 0, desc: true }, UNASKED).catch(() => undefined);
   const chat = answer?.chat;
   const mode = chat?.expert_usage_mode;
-  // An expert that is being built or tried is no task: who looks at it sees how far it is.
   if (mode === ExpertUsageMode.Editing || mode === ExpertUsageMode.DraftUsing) return undefined;
   return nameOfChat(chat, appStore.getState().history) ?? '';
 }
