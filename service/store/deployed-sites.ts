@@ -66,14 +66,20 @@ export class DeployedSites {
     return files.length > 0;
   }
 
-  /** With what the service puts into each page: it is in no file of the site. */
+  /** With what the service puts into each page: it is in no file of the site. Without a name it is the first page. */
   read(chatId: number, websiteId: number, name: string): StoredObject | undefined {
-    const object = this.#objects.get(this.#place(chatId, websiteId, name));
+    const object = this.#objects.get(this.#place(chatId, websiteId, name || this.#firstPage(chatId, websiteId)));
     if (!object?.type.startsWith('text/html')) return object;
     const watermark = this.find(chatId, websiteId)?.remove_watermark ? '' : WATERMARK;
     const additions = `${watermark}<script>${PICKER_SCRIPT}</script>`;
     const page = new TextDecoder().decode(object.content).replace(/(?=<\/body>)|$/, () => additions);
     return { ...object, content: new TextEncoder().encode(page) };
+  }
+
+  #firstPage(chatId: number, websiteId: number): string {
+    const { extra_params: parameters = '{}' } = this.find(chatId, websiteId) ?? {};
+    const { slides_files: slides } = JSON.parse(parameters) as { slides_files?: string[] };
+    return slides?.[0] ?? 'index.html';
   }
 
   #place(chatId: number, websiteId: number, name: string): string {

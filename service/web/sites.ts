@@ -36,7 +36,7 @@ export function sites({ sites: published }: Cloud): Operations {
       const [chatId, websiteId, ...rest] = decodeURIComponent(path).slice(PUBLISHED_PATH.length).split('/');
       // The files beside a page are found from its folder.
       if (rest.length === 0) return new Response(null, { status: 302, headers: { location: `${path}/` } });
-      const file = published.read(Number(chatId), Number(websiteId), rest.join('/') || 'index.html');
+      const file = published.read(Number(chatId), Number(websiteId), rest.join('/'));
       if (!file) return page('Not found', `<h1>Not found</h1>`, { status: 404 });
       return new Response(file.content, { headers: { 'content-type': file.type } });
     }, 'open'),
