@@ -7,4 +7,12 @@ export interface DiagramRequest {
   readonly isDark: boolean;
 }
 
-export type DiagramAnswer = { readonly svg: string } | { readonly error: string };
+export interface DrawnDiagram {
+  readonly svg: string;
+  readonly width: number;
+  readonly height: number;
+  /** What its text calls it. */
+  readonly title?: string;
+}
+
+export type DiagramAnswer = DrawnDiagram | { readonly error: string };

@@ -1,4 +1,9 @@
-import { DIAGRAM_FRAME_PATH, type DiagramAnswer, type DiagramRequest } from '#contract/frames/diagram-frame.ts';
+import {
+  DIAGRAM_FRAME_PATH,
+  type DiagramAnswer,
+  type DiagramRequest,
+  type DrawnDiagram,
+} from '#contract/frames/diagram-frame.ts';
 
 /** No diagram that somebody wants to read takes so long: the frame has hung. */
 const LONGEST_DRAWING_MS = 60_000;
@@ -21,7 +26,7 @@ function openFrame(): Promise<HTMLIFrameElement> {
 }
 
 /** Has a diagram drawn where its text can reach nothing. */
-export async function askFrame(request: DiagramRequest): Promise<string> {
+export async function askFrame(request: DiagramRequest): Promise<DrawnDiagram> {
   const frame = await (opened ??= openFrame());
   const { port1, port2 } = new MessageChannel();
   const answer = await new Promise<DiagramAnswer>((resolve) => {
@@ -38,5 +43,5 @@ export async function askFrame(request: DiagramRequest): Promise<string> {
   });
   port1.close();
   if ('error' in answer) throw new Error(answer.error);
-  return answer.svg;
+  return answer;
 }
