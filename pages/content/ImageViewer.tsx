@@ -20,7 +20,7 @@ export function ImageViewer({ file, preview = false, onError }: ImageViewerProps
       className={styles.image}
       loading="lazy"
       referrerPolicy="no-referrer"
-      onLoad={({ currentTarget }) => giveWidth(currentTarget)}
+      onLoadCapture={({ target }) => giveWidth(target as HTMLImageElement)}
       onError={onError}
     />
   );
