@@ -1,9 +1,10 @@
 import { getFileType } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
+import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { textOf } from '#pages/base/read-fields.ts';
 import type { ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
+import { webAddress } from '#pages/base/web-address.ts';
 import { toolKindIcons } from '#pages/icons/tool-kind-icons.tsx';
-import { useMediaAddress } from '../steps/use-media-address.ts';
 import styles from './StudioThumbnail.module.css';
 
 /** As much as can be told apart at this size. */
@@ -11,19 +12,21 @@ const SHOWN_TEXT = 400;
 
 /** A step at the size of a stamp: its picture or its text. Pages, films and all else are told by the icon of the tool. */
 export function StepPreview({ data }: { readonly data: ToolCallViewData }) {
-  const addressOf = useMediaAddress();
   const picture = findPicture(data.result);
-  if (picture) return <img src={addressOf(picture)} alt="" className={styles.picture} />;
+  if (picture) return <img src={picture} alt="" className={styles.picture} />;
   const text = textOf(data.args, 'content', 'file_text', 'command', 'new_string') || data.resultText;
   if (text) return <span className={styles.text}>{text.slice(0, SHOWN_TEXT)}</span>;
   return toolKindIcons[data.kind];
 }
 
-/** Each tool has its own name for what it brings. */
+/** Each tool has its own name for what it brings, and some bring it as JSON within JSON. */
 function findPicture(value: unknown): string | undefined {
-  if (typeof value === 'string') return getFileType(value) === FileType.IMAGE ? value : undefined;
-  if (typeof value !== 'object' || value === null) return undefined;
-  for (const part of Object.values(value)) {
+  const { isObject, data } = parseJsonOrObject(value ?? '');
+  if (!isObject) {
+    const address = typeof value === 'string' ? webAddress(value) : undefined;
+    return address && getFileType(address) === FileType.IMAGE ? address : undefined;
+  }
+  for (const part of Object.values(data as object)) {
     const found = findPicture(part);
     if (found) return found;
   }

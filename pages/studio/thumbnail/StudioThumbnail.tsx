@@ -1,10 +1,8 @@
 import { useState } from 'react';
 import { getToolCallStepTitle } from '#pages/base/tool-calls/describe-tool-call.ts';
 import { t, tIn } from '#pages/base/translate.ts';
-import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { StudioPanelIcon } from '#pages/icons/panel-icons.tsx';
-import { toolKindIcons } from '#pages/icons/tool-kind-icons.tsx';
 import { selectCurrentWork } from '../step-tabs/shown-step.ts';
 import { StepPreview } from './StepPreview.tsx';
 import styles from './StudioThumbnail.module.css';
@@ -13,7 +11,6 @@ import styles from './StudioThumbnail.module.css';
 export default function StudioThumbnail({ onClick }: { readonly onClick: () => void }) {
   const [select] = useState(selectCurrentWork);
   const work = useAppSelector(select);
-  const chatId = useAppSelector(({ history }) => history.currentChatId);
   const language = useAppSelector(({ history }) => history.language);
   const step = work && 'data' in work ? work.data : undefined;
   const result = `${tIn(language, 'agent_completed_task')}${tIn(language, 'check_result')}${tIn(language, 'final_report_name')}`;
@@ -21,11 +18,8 @@ export default function StudioThumbnail({ onClick }: { readonly onClick: () => v
   return (
     <button type="button" className={styles.thumbnail} onClick={onClick}>
       <span aria-hidden className={styles.preview}>
-        <ChatIdProvider chatId={chatId} language={language}>
-          {step ? <StepPreview data={step} /> : <StudioPanelIcon />}
-        </ChatIdProvider>
+        {step ? <StepPreview data={step} /> : <StudioPanelIcon />}
       </span>
-      {step && <span className={styles.icon}>{toolKindIcons[step.kind]}</span>}
       <span className={styles.title}>{title}</span>
     </button>
   );
