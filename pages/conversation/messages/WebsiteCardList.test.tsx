@@ -1,10 +1,14 @@
 import { fireEvent, render, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { Provider } from 'react-redux';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ChatWebsite } from '#contract/records/chat.ts';
 import { DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
+import type { HistoryState } from '#pages/chat/history/history-slice.ts';
+import { FinalDisplayType } from '#pages/chat/results/final-display.ts';
 import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { WebsiteCardList } from './WebsiteCardList.tsx';
@@ -15,6 +19,8 @@ const website = (website_id: number, mode: WebsiteEnv, ...domains: [string, Doma
   create_timestamp: website_id,
   connect_domains: domains.map(([domain, type]) => ({ domain, type })),
 });
+
+const draw = (cards: ReactNode) => render(<Provider store={appStore}>{cards}</Provider>);
 
 beforeEach(() => {
   for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
@@ -33,7 +39,7 @@ test("the newest published site is offered by the user's own domain, the others 
     ),
     website(3, WebsiteEnv.Preview, ['draft.example', DomainProvider.OrbiskSpace]),
   ];
-  render(<WebsiteCardList websites={websites} language="en" />);
+  draw(<WebsiteCardList websites={websites} language="en" />);
   expect(screen.queryByText('old.example')).toBeNull();
   fireEvent.click(screen.getByRole('button', { name: 'Open' }));
   await expect.poll(() => appStore.getState().dialogs.externalLink).toEqual({ url: 'https://new.example' });
@@ -49,11 +55,20 @@ test('who sees the settings of a site for the first time is told of them, once',
       <WebsiteCardList websites={[website(1, WebsiteEnv.Prod, ['a.example', DomainProvider.Entri])]} language="en" />
     </ChatIdProvider>
   );
-  const first = render(cards);
+  const first = draw(cards);
   fireEvent.click(await screen.findByRole('button', { name: 'Close' }));
   await expect.poll(() => screen.queryByRole('button', { name: 'Close' })).toBeNull();
   first.unmount();
-  render(cards);
+  draw(cards);
   await screen.findByRole('button', { name: 'Settings' });
   expect(screen.queryByText('Supports watermark removal')).toBeNull();
+});
+
+test('a slide deck can also be had as a file', async () => {
+  const history = { currentChatId: 1, finalDisplay: { type: FinalDisplayType.DeployUrl } } as HistoryState;
+  keepStore(buildStore({ ...idleReducers, history: () => history }));
+  const deck = { ...website(1, WebsiteEnv.Prod, ['a.example', DomainProvider.Default]), project_type: 'webPPT' };
+  draw(<WebsiteCardList websites={[deck]} language="en" />);
+  fireEvent.click(screen.getByRole('button', { name: 'Download' }));
+  expect(await screen.findByText('PDF')).toBeTruthy();
 });
