@@ -26,24 +26,24 @@ test('slides that are not saved go with their tab or the application only if the
   await heading.evaluate((element) => element.append('!'));
   await expect(editor.getByRole('button', { name: 'Save' })).toBeEnabled();
 
-  const choose = (answer: string, ...command: string[]) =>
-    application.electron.evaluate(
-      async (_electron, [given, ...labels]) => {
-        const { calls } = standin.testing;
-        const asked = () => calls.filter(({ name }) => name === 'dialog.showMessageBoxSync').length;
-        const before = asked();
-        standin.testing.answerDialogs(given!);
-        standin.testing.clickMenu(...labels);
-        while (asked() === before) await new Promise((later) => setTimeout(later, 20));
-      },
-      [answer, ...command],
-    );
-  await choose('Stay', 'Window', 'Reload');
-  await choose('Stay', 'File', 'Close Tab');
-  await choose('Stay', 'Window', 'Quit');
+  const { electron } = application;
+  const countQuestions = () =>
+    electron.evaluate(() => standin.testing.calls.filter(({ name }) => name === 'dialog.showMessageBoxSync').length);
+  const choose = async (answer: 'Leave' | 'Stay', leave: () => Promise<unknown>) => {
+    const before = await countQuestions();
+    await electron.evaluate((_electron, given) => standin.testing.answerDialogs(given), answer);
+    await leave();
+    await expect.poll(countQuestions).toBe(before + 1);
+  };
+  const command = (...labels: string[]) =>
+    electron.evaluate((_electron, names) => standin.testing.clickMenu(...names), labels);
+
+  await choose('Stay', () => editor.evaluate(() => void setTimeout(() => location.reload())));
+  await choose('Stay', () => command('File', 'Close Tab'));
+  await choose('Stay', () => command('Window', 'Quit'));
   await expect(heading).toHaveText('A harbour for everybody!');
   const closed = editor.waitForEvent('close');
-  await choose('Leave', 'File', 'Close Tab');
+  await choose('Leave', () => command('File', 'Close Tab'));
   await closed;
   await expect(composer(home)).toBeVisible();
 });
