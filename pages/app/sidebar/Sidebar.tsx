@@ -11,6 +11,7 @@ import { SearchButton } from './SearchButton.tsx';
 import { SidebarExperts } from './SidebarExperts.tsx';
 import { SidebarHeader } from './SidebarHeader.tsx';
 import { SidebarSkeleton } from './SidebarSkeleton.tsx';
+import { holdOpenDialog } from '#pages/ui/open-dialogs.ts';
 import { TaskHistory } from './TaskHistory.tsx';
 import { useFirstTaskReport } from './use-first-task-report.ts';
 import { useTabRequests } from './use-tab-requests.ts';
@@ -29,6 +30,8 @@ export function Sidebar() {
   );
   const toggle = useToggle();
   const [isMoving, setIsMoving] = useState(false);
+  const isOverPage = isMobile && !isCollapsed;
+  useEffect(() => (isOverPage ? holdOpenDialog() : undefined), [isOverPage]);
   useTabRequests();
   useFirstTaskReport();
 
