@@ -5,6 +5,7 @@ import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { expertApi, type ExpertListRequest } from '#pages/core/api/experts.ts';
 import type { RequestOptions } from '#pages/core/api/send-request.ts';
 import { buildExpertUrl } from '#pages/core/page-paths.ts';
+import { hasToken } from '#pages/core/sign-in/token-storage.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { ExpertShelf } from './ExpertShelf.tsx';
@@ -25,6 +26,8 @@ export function HomeExpertsSection() {
   const isLogin = useAppSelector(({ user }) => user.isLogin);
   const experts = useLoaded(
     async (quietly) => {
+      // The service tells nobody else, and a page that has just begun may still wait for its sign-in.
+      if (!isLogin && !hasToken()) return { mine: [], official: [] };
       const [mine, official] = await Promise.all([isLogin ? list(MINE, quietly) : [], list(OFFICIAL, quietly)]);
       return { mine, official };
     },

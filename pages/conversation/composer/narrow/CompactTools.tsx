@@ -2,7 +2,7 @@ import { ChatType } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { isChinaEdition } from '#pages/core/platform.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { SettingsIcon, SmallCloseIcon } from '#pages/icons/action-icons.tsx';
+import { SettingsIcon } from '#pages/icons/action-icons.tsx';
 import { Dropdown } from '#pages/ui/Dropdown.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { useOneTimeTooltip } from '#pages/ui/use-one-time-tooltip.ts';
@@ -36,25 +36,28 @@ function McpDropdown() {
   );
 }
 
+/** Until it was used once, its hint says what is new about it. */
 function ProjectSettingsButton() {
-  const { tooltipHasShowed, handleCloseTip } = useOneTimeTooltip({ key: 'projectSettingInstruction' });
-  const hasDialog = useAppSelector(({ global }) => global.hasActiveModal);
-  const isNew = !isChinaEdition() && !hasDialog && !tooltipHasShowed.projectSettingInstruction;
+  const { tooltipHasShowed, handleCloseTip } = useOneTimeTooltip({
+    key: 'projectSettingInstruction',
+    autoClose: false,
+  });
+  const isNew = !isChinaEdition() && !tooltipHasShowed.projectSettingInstruction;
   const news = (
-    <span className={styles.news}>
+    <>
       <strong>{t('instructions_tooltip_title')}</strong>
-      <IconButton label={t('close')} onClick={handleCloseTip}>
-        <SmallCloseIcon />
-      </IconButton>
+      <br />
       {t('instructions_tooltip_desc')}
-    </span>
+    </>
   );
   return (
     <IconButton
       label={t('headline_project_settings')}
       tip={isNew ? news : t('headline_project_settings')}
-      tipOpen={isNew || undefined}
-      onClick={openProjectSettings}
+      onClick={() => {
+        handleCloseTip();
+        openProjectSettings();
+      }}
     >
       <SettingsIcon size={16} />
     </IconButton>
