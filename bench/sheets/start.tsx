@@ -6,7 +6,10 @@ import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 const place = document.getElementById('root') as HTMLElement;
 let root: Root | undefined;
 
-/** Shows a sheet and answers how many milliseconds its first cells took. */
+/** Stands in a cell whose formula has no result yet. */
+const PENDING = '…';
+
+/** Shows a sheet and answers how many milliseconds its first cells took, and those that have to be worked out. */
 async function open(file_url: string): Promise<number> {
   root?.unmount();
   root = createRoot(place);
@@ -18,7 +21,10 @@ async function open(file_url: string): Promise<number> {
       </div>
     </ThemeRoot>,
   );
-  while (!place.querySelector('[role=cell]:not(:empty)')) await new Promise(requestAnimationFrame);
+  const cells = () => [...place.querySelectorAll('[role=cell]:not(:empty)')];
+  while (!cells().length || cells().some((cell) => cell.textContent === PENDING)) {
+    await new Promise(requestAnimationFrame);
+  }
   return performance.now() - start;
 }
 

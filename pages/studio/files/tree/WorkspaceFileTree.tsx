@@ -65,7 +65,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
             <FileFolderIcon />
           </IconButton>
         )}
-        {!text && !workspace.folder && enableDownload && (
+        {!text && !workspace.folder && enableDownload && rows.length > 0 && (
           <Download
             isRunning={downloads.isDownloadingAll()}
             name={downloads.getAllFilesDownloadState()?.error ?? t('download_all_files')}
