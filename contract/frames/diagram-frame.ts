@@ -9,6 +9,8 @@ export interface DiagramRequest {
 
 export interface DrawnDiagram {
   readonly svg: string;
+  /** The drawing in pixels, with which the page has no work: a data address. */
+  readonly preview: string;
   readonly width: number;
   readonly height: number;
   /** What its text calls it. */

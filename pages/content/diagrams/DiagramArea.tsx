@@ -6,6 +6,8 @@ import type { DiagramPicture } from './draw-diagram.ts';
 interface DiagramAreaProps {
   readonly picture: DiagramPicture;
   readonly place: DiagramPlace;
+  /** Whether it fills the window. */
+  readonly isFull: boolean;
   readonly onChange: (change: (place: DiagramPlace) => DiagramPlace) => void;
 }
 
@@ -21,7 +23,7 @@ const ARROWS: Readonly<Record<string, Point>> = {
 const distance = (one: Point, other: Point) => Math.hypot(one.x - other.x, one.y - other.y);
 
 /** A diagram that is moved by dragging or by arrow keys, and zoomed with Ctrl and the wheel or with two fingers. */
-export function DiagramArea({ picture, place, onChange }: DiagramAreaProps) {
+export function DiagramArea({ picture, place, isFull, onChange }: DiagramAreaProps) {
   const area = useRef<HTMLElement>(null);
   const pointers = useRef(new Map<number, Point>());
 
@@ -86,7 +88,10 @@ export function DiagramArea({ picture, place, onChange }: DiagramAreaProps) {
       onKeyDown={pressKey}
     >
       <img
-        src={picture.address}
+        // A large drawing holds up who types, so it is drawn anew only for who looks closer.
+        {...(isFull || place.scale !== 1
+          ? { src: picture.address }
+          : { srcSet: `${picture.preview} ${devicePixelRatio}x` })}
         alt={picture.title ?? t('mermaid_graph')}
         draggable={false}
         style={{ transform: `translate(${place.x}px, ${place.y}px) scale(${place.scale})` }}

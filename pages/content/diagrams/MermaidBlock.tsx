@@ -44,7 +44,7 @@ export function MermaidBlock({ code, isOpen = false }: MermaidBlockProps) {
         {view === 'code' ? (
           <CodeBlock>{code}</CodeBlock>
         ) : picture ? (
-          <DiagramArea picture={picture} place={place} onChange={setPlace} />
+          <DiagramArea picture={picture} place={place} isFull={isInDialog} onChange={setPlace} />
         ) : (
           <div className="mermaid-graph">
             {hasFailed ? t('mermaid_failed') : <span className="mermaid-loading">{t('mermaid_loading')}</span>}

@@ -3,6 +3,9 @@ import type { DiagramAnswer, DiagramRequest, DrawnDiagram } from '#contract/fram
 
 // Runs in a frame of its own, as one script with the library.
 
+/** More than a message has room for. */
+const MOST_PIXELS = 2000;
+
 let count = 0;
 
 async function draw({ code, isDark }: DiagramRequest): Promise<DiagramAnswer> {
@@ -17,14 +20,14 @@ async function draw({ code, isDark }: DiagramRequest): Promise<DiagramAnswer> {
     });
     count += 1;
     const { svg } = await mermaid.render(`diagram-${count}`, code);
-    return asPicture(svg);
+    return await asPicture(svg);
   } catch (error) {
     return { error: String(error) };
   }
 }
 
 /** Done here, as reading a large drawing would hold up who types in the page. */
-function asPicture(text: string): DrawnDiagram {
+async function asPicture(text: string): Promise<DrawnDiagram> {
   // As HTML: labels hold "<br>", which is no XML.
   const svg = new DOMParser().parseFromString(text, 'text/html').querySelector('svg');
   if (!svg) throw new Error('The library gave no picture');
@@ -33,7 +36,23 @@ function asPicture(text: string): DrawnDiagram {
   svg.setAttribute('width', `${width}`);
   svg.setAttribute('height', `${height}`);
   const title = svg.querySelector(':scope > title')?.textContent || undefined;
-  return { svg: new XMLSerializer().serializeToString(svg), width, height, title };
+  const whole = new XMLSerializer().serializeToString(svg);
+  return { svg: whole, preview: await paint(whole, width, height), width, height, title };
+}
+
+async function paint(svg: string, width: number, height: number): Promise<string> {
+  const image = new Image();
+  await new Promise((resolve, reject) => {
+    image.onload = resolve;
+    image.onerror = () => reject(new Error('The picture cannot be painted'));
+    image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;
+  });
+  const scale = Math.min(devicePixelRatio, MOST_PIXELS / width, MOST_PIXELS / height);
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.ceil(width * scale);
+  canvas.height = Math.ceil(height * scale);
+  canvas.getContext('2d')?.drawImage(image, 0, 0, canvas.width, canvas.height);
+  return canvas.toDataURL();
 }
 
 /** The library writes the width "100%", but a picture needs the size of the drawing. */
