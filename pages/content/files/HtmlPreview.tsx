@@ -1,15 +1,16 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
-import { ServedPage } from '../ServedPage.tsx';
+import { StoredPage } from '../StoredPage.tsx';
 import styles from './HtmlPreview.module.css';
 
 interface HtmlPreviewProps {
   readonly title: string;
   readonly text: string;
+  readonly address: string;
 }
 
-export const HtmlPreview = ({ title, text }: HtmlPreviewProps) => (
-  <ScaledPage>{(className) => <ServedPage title={title} text={text} className={className} />}</ScaledPage>
+export const HtmlPreview = (props: HtmlPreviewProps) => (
+  <ScaledPage>{(className) => <StoredPage {...props} className={className} />}</ScaledPage>
 );
 
 interface ScaledPageProps {

@@ -36,7 +36,11 @@ export function MarkdownFileViewer({ file }: FileViewerProps) {
 }
 
 export function HtmlFileViewer({ file }: FileViewerProps) {
-  return <FileText file={file}>{(text) => <HtmlPreview title={file.file_name} text={text} />}</FileText>;
+  return (
+    <FileText file={file}>
+      {(text) => <HtmlPreview title={file.file_name} text={text} address={file.file_url} />}
+    </FileText>
+  );
 }
 
 interface FileTextProps {

@@ -1,8 +1,10 @@
 import clsx from 'clsx';
 import { useState, useSyncExternalStore } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
 import { Segmented } from '#pages/ui/Segmented.tsx';
 import { ServedPage } from '../../ServedPage.tsx';
+import { StoredPage } from '../../StoredPage.tsx';
 import styles from './HtmlFilePreview.module.css';
 import { WorkspaceFileEditor, type WorkspaceFileEditorProps } from './WorkspaceFileEditor.tsx';
 
@@ -11,6 +13,7 @@ type View = 'preview' | 'code';
 /** A web page of the task, with what the user has typed, and its code. */
 export function HtmlFilePreview(props: WorkspaceFileEditorProps) {
   const { editing, line } = props;
+  const { chatId, name, path, local } = editing.file;
   const [view, setView] = useState<View>(line ? 'code' : 'preview');
   if (line && view === 'preview') setView('code');
   useSyncExternalStore(editing.subscribe, editing.getState);
@@ -33,8 +36,15 @@ export function HtmlFilePreview(props: WorkspaceFileEditorProps) {
         onChange={setView}
       />
       <div className={clsx(styles.pane, view !== 'preview' && styles.hidden)}>
-        {text ? (
-          <ServedPage title={editing.file.name} text={text} place={editing.file.local} className={styles.page} />
+        {text && local ? (
+          <ServedPage title={name} text={text} place={local} className={styles.page} />
+        ) : text ? (
+          <StoredPage
+            title={name}
+            text={text}
+            address={storedFileUrl(chatId, path, { isAbsolute: true })}
+            className={styles.page}
+          />
         ) : (
           <p className={styles.empty}>{t('file_empty')}</p>
         )}

@@ -1,0 +1,57 @@
+import { fetchFile } from './files/fetch-file.ts';
+
+const LOADED_BESIDE = 'link[rel~="stylesheet" i][href], script[src], img[src]';
+/** The workspace in the address of one of its files. */
+const WORKSPACE = /^[^?#]+\/storage\/object\/chat\/\d+\//;
+/** In bytes. */
+const LARGEST_NEIGHBOUR = 10e6;
+
+/**
+ * A page whose styles, scripts and pictures lie beside it with the service: they go into its text. Only we may ask for
+ * them, and the page must not learn how.
+ */
+export async function withNeighbours(text: string, address: string): Promise<string> {
+  const page = new DOMParser().parseFromString(text, 'text/html');
+  const embedding = [...page.querySelectorAll(LOADED_BESIDE)].map(async (element) => {
+    const attribute = element.localName === 'link' ? 'href' : 'src';
+    const content = await embed(element.getAttribute(attribute) ?? '', address);
+    if (content) element.setAttribute(attribute, content);
+    return content;
+  });
+  const hasNeighbours = (await Promise.all(embedding)).some(Boolean);
+  return hasNeighbours ? `<!doctype html>${page.documentElement.outerHTML}` : text;
+}
+
+/** Nothing for what lies elsewhere or cannot be had. */
+async function embed(path: string, from: string): Promise<string | undefined> {
+  const workspace = WORKSPACE.exec(from)?.[0];
+  const place = URL.parse(path, from)?.href;
+  if (!workspace || !place?.startsWith(workspace) || /%2f|%5c/i.test(place)) return undefined;
+  try {
+    const content = await fetchFile(place, { most: LARGEST_NEIGHBOUR });
+    if (!content.type.startsWith('text/css')) return await toDataUrl(content);
+    return await toDataUrl(new Blob([await withPictures(await content.text(), place)], { type: content.type }));
+  } catch (error) {
+    console.error('A page misses a file beside it:', path, error);
+    return undefined;
+  }
+}
+
+const PICTURE = /url\(\s*(["']?)(?!data:)([^"')]+)\1\s*\)/gi;
+
+async function withPictures(styles: string, from: string): Promise<string> {
+  const paths = new Set([...styles.matchAll(PICTURE)].map(([, , path = '']) => path));
+  const pictures = new Map(await Promise.all([...paths].map(async (path) => [path, await embed(path, from)] as const)));
+  return styles.replace(PICTURE, (whole, _quote, path: string) => {
+    const picture = pictures.get(path);
+    return picture ? `url("${picture}")` : whole;
+  });
+}
+
+const toDataUrl = (content: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error ?? new Error('Unreadable'));
+    reader.readAsDataURL(content);
+  });
