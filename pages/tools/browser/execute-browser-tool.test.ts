@@ -162,8 +162,9 @@ test('of two pages with the chat one has its browser; the other gets it when tha
 });
 
 test('after a reload the page is opened again; a click that was begun is not repeated, nor is what came after it', async () => {
-  const [visit, scroll, click, type] = [
+  const [visit, look, scroll, click, type] = [
     call('NAVIGATE', { url: 'https://shop.test/' }),
+    { ...call('GET_DOM'), tool_call_result_data: { page_url: 'https://shop.test/basket' } },
     call('SCROLL'),
     call('CLICK'),
     call('TYPE'),
@@ -173,12 +174,12 @@ test('after a reload the page is opened again; a click that was begun is not rep
   const tab = await openPage();
   const waiting = [scroll, click, type].map((each) => ({ ...each, tool_call_status: ToolCallStatus.Start }));
   await tab.resume(
-    [{ ...visit, tool_call_status: ToolCallStatus.Finished }, ...waiting].map((tool_call) => ({
-      msg_type: MessageType.Agent,
-      tool_call,
-    })),
+    [...[visit, look].map((each) => ({ ...each, tool_call_status: ToolCallStatus.Finished })), ...waiting].map(
+      (tool_call) => ({ msg_type: MessageType.Agent, tool_call }),
+    ),
   );
   await reported(3);
+  expect(JSON.stringify(acted()[1])).toContain('https://shop.test/basket');
   expect(acted().map(([name]) => name)).toEqual(['create', 'navigate', 'scroll']);
   const lost = 'The page was reloaded before this was finished. Look at it before you go on.';
   expect(results()).toEqual(['Scroll action completed', lost, lost]);
