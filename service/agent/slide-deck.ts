@@ -86,7 +86,7 @@ export function publishDeck({ objects, sites }: Pick<Cloud, 'objects' | 'sites'>
 
 /** A deck as an agent makes it: six pages with pictures, a font of their own, and a chart that a script draws. */
 export async function makeDeck(say: Say, language: string): Promise<Deck> {
-  const title = say('A harbour for everybody', '属于每个人的港口');
+  const title = say('The new harbour', '新港口');
   const pages = slides(say).map((body, index) => {
     const head = `<meta charset="utf-8"><title>${title}</title><link rel="stylesheet" href="deck.css">`;
     return text(
