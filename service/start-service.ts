@@ -129,6 +129,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     storageOrigin,
     database,
     pace,
+    closing: closing.signal,
     accounts,
     phones: new PhoneSignIns(),
     workspaces,

@@ -29,3 +29,15 @@ export function pause(milliseconds: number, signal?: AbortSignal): Promise<void>
     return undefined;
   });
 }
+
+interface Worker {
+  readonly pace: Pace;
+  readonly closing: AbortSignal;
+}
+
+/** Does what takes a moment in the cloud, unless the service stops before. */
+export function later({ pace, closing }: Worker, work: () => void | Promise<void>): void {
+  pause(pace.stepDelay, closing)
+    .then(work)
+    .catch((error: unknown) => closing.aborted || console.error('[service]', error));
+}

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { AgentNotifyType } from '#contract/records/agent-event.ts';
 import { DomainProvider } from '#contract/records/website-codes.ts';
 import { exportDeck } from '../agent/export-deck.ts';
-import { pause } from '../agent/pace.ts';
+import { later } from '../agent/pace.ts';
 import type { Cloud } from '../server/cloud.ts';
 import { type Operations, post, Refusal } from '../server/operation.ts';
 
@@ -12,7 +12,7 @@ const oneDomain = { ...oneWebsite, custom_domain: z.string().min(1), domain_type
 const DOMAIN_IN_USE = 1401010071;
 
 export function websiteOperations(cloud: Cloud): Operations {
-  const { feed, pace, sites, domains } = cloud;
+  const { feed, sites, domains } = cloud;
   const find = (chatId: number, websiteId: number) => {
     const website = sites.find(chatId, websiteId);
     if (!website) throw new Refusal('There is no such website');
@@ -61,11 +61,11 @@ export function websiteOperations(cloud: Cloud): Operations {
     // These requests are accepted at once; how they ended is pushed.
     'chat/export_ppt': post({ ...oneWebsite, file_type: z.int() }, ({ chat_id, website_id, file_type }) => {
       find(chat_id, website_id);
-      void exportDeck(cloud, chat_id, file_type);
+      later(cloud, () => exportDeck(cloud, chat_id, file_type));
     }),
     'chat/deploy_website': post({ ...oneWebsite, website_type: z.int().nullish() }, ({ chat_id, website_id }) => {
       find(chat_id, website_id);
-      void pause(pace.stepDelay).then(() => {
+      later(cloud, () => {
         const isDeployed = sites.deploy(chat_id, website_id);
         const result = isDeployed ? { website_id } : { website_id, error: 'There is nothing to deploy' };
         feed.notify(chat_id, { type: AgentNotifyType.DeployWebsite, message: JSON.stringify(result) });

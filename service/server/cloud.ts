@@ -22,6 +22,8 @@ export interface Cloud {
   readonly origin: () => string;
   readonly database: DatabaseSync;
   readonly pace: Pace;
+  /** Ends what the service still has to do when it stops. */
+  readonly closing: AbortSignal;
   readonly accounts: AccountStore;
   readonly phones: PhoneSignIns;
   readonly workspaces: WorkspaceStore;
