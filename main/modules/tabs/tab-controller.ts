@@ -112,17 +112,20 @@ class TabController {
 
   /** Whether these tabs may go, with all that is in them; without a list, every tab. */
   mayClose(tabIds: readonly string[] = [...this.tabs.keys()]): boolean {
-    return tabIds.every((tabId) => {
+    const unsaved = tabIds.flatMap((tabId) => {
       const page = getLivePage(this.tabs.get(tabId));
-      return !page || !isUnsaved(page) || this.mayLose(tabId);
+      return page && isUnsaved(page) ? [{ tabId, page }] : [];
     });
+    if (!unsaved.every(({ tabId }) => this.mayLose(tabId))) return false;
+    // Whoever closes the window next does not ask again.
+    for (const { page } of unsaved) markUnsaved(page, false);
+    return true;
   }
 
   /** Shows the tab and asks. */
   private mayLose(tabId: string): boolean {
     this.activateTab(tabId);
-    const page = this.getActivePage();
-    return !page || !this.parentWindow || askToLeave(page, this.parentWindow);
+    return !this.parentWindow || askToLeave(this.parentWindow);
   }
 
   activateTab(tabId: string): Outcome {

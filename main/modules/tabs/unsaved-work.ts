@@ -16,13 +16,11 @@ export function markUnsaved(page: WebContents, hasWork: boolean) {
   else unsavedPages.delete(page);
 }
 
-/** Answers whether the user gives up what is not saved in this page. */
-export function askToLeave(page: WebContents, window: BrowserWindow): boolean {
+/** Answers whether the user gives up what is not saved. */
+export function askToLeave(window: BrowserWindow): boolean {
   // Nobody could see the question of a hidden window.
   if (window.isMinimized()) window.restore();
   window.show();
   const text = TEXTS[getPageLanguage() === 'zh' ? 'zh' : 'en'];
-  const isGivenUp = dialog.showMessageBoxSync(window, { type: 'warning', ...text, defaultId: 1, cancelId: 1 }) === 0;
-  if (isGivenUp) markUnsaved(page, false);
-  return isGivenUp;
+  return dialog.showMessageBoxSync(window, { type: 'warning', ...text, defaultId: 1, cancelId: 1 }) === 0;
 }
