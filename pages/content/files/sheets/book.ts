@@ -48,23 +48,28 @@ export class Book {
     return this.#blocks.get(keyOf(sheet, row - inRow, column - inColumn))?.[inRow]?.[inColumn];
   }
 
-  /** Fetches the blocks of an area that are not here yet. */
+  /** Fetches the blocks of the area in view that are not here yet, then those above and below it. */
   async fetchArea(sheet: number, rows: readonly number[], columns: readonly number[]): Promise<void> {
-    const missing = startsOf(rows, BLOCK_ROWS).flatMap((row) =>
-      startsOf(columns, BLOCK_COLUMNS)
-        .filter((column) => !this.#asked.has(keyOf(sheet, row, column)))
-        .map((column) => ({ type: 'read', sheet, row, column }) as const),
+    const [inView, inColumns] = [startsOf(rows, BLOCK_ROWS), startsOf(columns, BLOCK_COLUMNS)];
+    const around = inView.flatMap((row) => [row + BLOCK_ROWS, row - BLOCK_ROWS]).filter((row) => row >= 0);
+    const blocksOf = (starts: readonly number[]) =>
+      starts.flatMap((row) => inColumns.map((column) => ({ type: 'read', sheet, row, column }) as const));
+    this.#shown = new Set(blocksOf(inView).map(({ row, column }) => keyOf(sheet, row, column)));
+    const missing = blocksOf([...new Set([...inView, ...around])]).filter(
+      ({ row, column }) => !this.#asked.has(keyOf(sheet, row, column)),
     );
     for (const { row, column } of missing) this.#asked.add(keyOf(sheet, row, column));
     await Promise.all(
       missing.map(async (question) => {
-        const block = await this.#ask<SheetBlock>(question);
-        this.#blocks.set(keyOf(sheet, question.row, question.column), block);
+        const key = keyOf(sheet, question.row, question.column);
+        this.#blocks.set(key, await this.#ask<SheetBlock>(question));
+        if (!this.#shown.has(key)) return;
         this.#version += 1;
         for (const listener of this.#listeners) listener();
       }),
     );
   }
+  #shown: ReadonlySet<string> = new Set();
   readonly #asked = new Set<string>();
 
   #ask<Answer>(question: BookQuestion, transfer: Transferable[] = []): Promise<Answer> {
