@@ -1,5 +1,5 @@
 import { expect, test } from '#testing/application.ts';
-import { composer, say } from '#testing/chat-page.ts';
+import { composer, say, task } from '#testing/chat-page.ts';
 
 test('a deck that the agent made is edited on its slides, and only what was edited changes', async ({
   application,
@@ -38,12 +38,18 @@ test('a deck that the agent made is edited on its slides, and only what was edit
   for (const leave of [
     () => page.getByRole('button', { name: 'Back to the task' }).click(),
     () => page.evaluate(() => history.back()),
+    async () => {
+      await page.getByRole('button', { name: 'Account menu' }).click();
+      await page.getByRole('button', { name: 'Personal' }).click();
+      await page.getByRole('menuitem', { name: 'Harbour Studio' }).click();
+    },
   ]) {
     await leave();
     await question.getByRole('button', { name: 'Cancel' }).click();
     await expect(question).toBeHidden();
   }
   await expect(heading).toHaveText('A harbour for us all!');
+  await expect(task(page, 'Make slides about our harbour')).toBeVisible();
   await page.getByRole('button', { name: 'Back to the task' }).click();
   await question.getByRole('button', { name: 'Leave' }).click();
   await expect(composer(page)).toBeVisible();

@@ -1,6 +1,9 @@
+import { useNavigate } from 'react-router';
 import type { Workspace } from '#contract/records/workspace.ts';
 import { WorkspaceType } from '#contract/records/workspace-codes.ts';
 import { t } from '#pages/base/translate.ts';
+import { holdsUnsavedWork } from '#pages/chat/tasks/leave-guard.ts';
+import { openPage } from '#pages/chat/tasks/open-page.ts';
 import { roleLabelKey, useWorkspace } from '#pages/core/workspace-roles.ts';
 import { WorkspaceSwitchIcon } from '#pages/icons/account-icons.tsx';
 import { Dropdown } from '#pages/ui/Dropdown.tsx';
@@ -13,6 +16,11 @@ const nameOf = (workspace: Workspace) => (isTeam(workspace) && workspace.workspa
 /** The name of the workspace; who has several opens the list of them with it. */
 export function WorkspaceSwitcher({ onSwitch }: { readonly onSwitch: () => void }) {
   const { workspaces, currentWorkspace } = useWorkspace();
+  const navigate = useNavigate();
+  const switchTo = async (workspaceId: number) => {
+    // The switch closes the page: what would be lost with it is asked for before anything changes.
+    if (!holdsUnsavedWork() || (await openPage('/', navigate))) askToSwitchWorkspace(workspaceId);
+  };
   if (!currentWorkspace) return null;
   const name = nameOf(currentWorkspace);
   if (workspaces.length < 2) return <p className={styles.card}>{name}</p>;
@@ -23,7 +31,7 @@ export function WorkspaceSwitcher({ onSwitch }: { readonly onSwitch: () => void 
     active: workspace.selected,
     onClick: () => {
       onSwitch();
-      if (!workspace.selected) askToSwitchWorkspace(workspace.workspace_id);
+      if (!workspace.selected) void switchTo(workspace.workspace_id);
     },
   }));
   return (

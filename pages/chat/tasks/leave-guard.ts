@@ -32,4 +32,5 @@ export function guardLeaving(mayLeave: MayLeave): () => void {
   return letGo;
 }
 
+export const holdsUnsavedWork = (): boolean => guard !== undefined;
 export const mayLeavePage: MayLeave = async () => (guard ? guard() : true);
