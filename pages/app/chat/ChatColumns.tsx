@@ -52,7 +52,10 @@ export function ChatColumns({ children }: { readonly children: ReactNode }) {
   return (
     <div className={clsx('chat-page', styles.page)} style={{ '--local-panel-share': `${width}%` } as CSSProperties}>
       <PanelOpenings />
-      <div className={clsx(styles.conversation, isOpen && styles.narrowed)} inert={isMobile && isOpen}>
+      <div
+        className={clsx(styles.conversation, isOpen ? styles.narrowed : hasChat && styles.besideButton)}
+        inert={isMobile && isOpen}
+      >
         {children}
       </div>
       {hasChat && !isOpen && (
