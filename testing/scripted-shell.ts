@@ -20,6 +20,7 @@ export class ScriptedShell {
   readonly calls: { channel: string; args: unknown[] }[] = [];
   readonly #answers = new Map<string, Answer>();
   readonly #listeners = new Map<string, Set<Listener>>();
+  #otherwise?: Answer;
 
   /** Answers operations of one domain of the bridge; the compiler knows their arguments and answers. */
   answer<Table extends object>(table: Table, handlers: Partial<Handlers<Table, undefined>>): this {
@@ -30,13 +31,19 @@ export class ScriptedShell {
     return this;
   }
 
+  /** For tests that are not about the shell: what it answers wherever nothing else was said. */
+  answerRest(answer: unknown): this {
+    this.#otherwise = () => answer;
+    return this;
+  }
+
   send<P>(event: Event<P>, payload: P): void {
     for (const listener of this.#listeners.get(event.channel) ?? []) listener(payload);
   }
 
   readonly invoke = async (channel: string, args: unknown[]): Promise<unknown> => {
     this.calls.push({ channel, args });
-    const answer = this.#answers.get(channel);
+    const answer = this.#answers.get(channel) ?? this.#otherwise;
     if (!answer) throw new Error(`The test answers no ${channel}`);
     return answer(undefined, ...args);
   };

@@ -1,0 +1,189 @@
+import { readFileSync } from 'node:fs';
+import { resolve } from 'node:path';
+import type { Page } from '@playwright/test';
+import { build } from 'vite';
+import { authBridge } from '#contract/bridge/auth.ts';
+import { fileBridge } from '#contract/bridge/file.ts';
+import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
+import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
+import { tabBridge } from '#contract/bridge/tabs.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { PAGE_ROUTES, type PageRoute } from '#contract/routes.ts';
+import { toolCallSamples } from '#service/agent/samples/tool-calls/tool-call-samples.ts';
+import type { Service } from '#service/start-service.ts';
+import { chat } from '#testing/chat-page.ts';
+import { type PageHost, startPageHost } from '#testing/page-host.ts';
+import { expect, test as tabTest } from '#testing/tab-test.ts';
+
+/** The usual window, the smallest one, and a small screen on which everything is enlarged. */
+const SIZES = [
+  [1400, 900],
+  [768, 600],
+  [640, 300],
+] as const;
+
+/** One that the development service has from the start. */
+const TEAM = 410_000_000_001;
+const FOLDER = resolve('.cache/screens');
+
+/** The pages are built once more, with a module that opens their screens: it finds them in the tables of `app/`. */
+const test = tabTest.extend<object, { pages: PageHost }>({
+  pages: [
+    async ({}, use) => {
+      const entryFileNames = ({ name }: { name: string }) =>
+        name === 'screens' ? 'screens.js' : '_next/[name]-[hash].js';
+      const input = [resolve('testing/screens.ts')];
+      const rolldownOptions = { input, preserveEntrySignatures: 'exports-only', output: { entryFileNames } } as const;
+      await build({ logLevel: 'error', build: { outDir: FOLDER, emptyOutDir: true, rolldownOptions } });
+      const host = await startPageHost(FOLDER);
+      await use(host);
+      host.close();
+    },
+    { scope: 'worker', timeout: 180_000 },
+  ],
+});
+// One after the other: each worker would build pages of its own.
+test.describe.configure({ mode: 'default', timeout: 900_000 });
+
+const screens = (page: Page) =>
+  page.evaluateHandle((path) => import(path) as Promise<typeof import('#testing/screens.ts')>, '/screens.js');
+
+test.beforeEach(async ({ page, shell }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  shell
+    .answerRest({ success: true })
+    .answer(authBridge, {
+      checkAuthStatus: () => ({ isLoggedIn: false }),
+      supabaseOAuth: () => ({ success: false, error: 'cancelled' }),
+    })
+    .answer(fileBridge, { list: () => ({ success: true, items: [], duration: 0 }) })
+    .answer(miniChatBridge, { miniChatWasShown: () => true })
+    .answer(logViewerBridge, {
+      getFiles: () => [{ name: 'main.log', path: '/main.log', size: 1536, modifiedTime: '2026-01-01T00:00:00Z' }],
+      getContent: () => [{ timestamp: '2026-01-01 10:00:00', level: 'info', message: 'A line '.repeat(40), raw: '' }],
+    });
+});
+
+function addTask(service: Service, answers: readonly string[]): number {
+  const steps = toolCallSamples(service.origin, ['terminal', 'fileTexts']).slice(0, 4);
+  const website = {
+    website_id: 7,
+    create_timestamp: Date.now(),
+    connect_domains: [{ domain: `${service.origin}/site/ferries` }],
+  };
+  const task = { chat_title: 'Ferries', chat_status: ChatStatus.Finished, chat_websites: { 7: website } };
+  const { chat_id } = service.addChat(task, [
+    { msg_type: MessageType.User, msg_content: 'Plan a weekend on the islands' },
+    ...steps.map(({ call }) => ({ msg_type: MessageType.Agent, msg_content: '', tool_call: call })),
+    ...answers.map((msg_content) => ({ msg_type: MessageType.Agent, msg_content })),
+  ]);
+  return chat_id;
+}
+
+async function openTask(page: Page, chatId: number) {
+  await page.goto(`/chat?id=${chatId}`);
+  await expect(chat(page).getByText('Plan a weekend on the islands')).toBeVisible();
+  return screens(page);
+}
+
+/** Errors that the page wrote to its console since it was asked last. */
+function listenForErrors(page: Page) {
+  let errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(String(error)));
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+  return () => {
+    const heard = errors;
+    errors = [];
+    return heard;
+  };
+}
+
+interface Screen {
+  readonly name: string;
+  /** Only this belongs to it. */
+  readonly part?: string;
+  readonly open?: () => Promise<void>;
+  readonly newErrors: () => string[];
+}
+
+/** What is wrong with a screen in each size of the window. */
+async function inspect(page: Page, { name, part = 'body', open, newErrors }: Screen) {
+  const faults: Record<string, unknown[]> = {};
+  for (const [width, height] of SIZES) {
+    await page.setViewportSize({ width, height });
+    await open?.();
+    await page.waitForLoadState('networkidle');
+    // Colours are the same in all sizes, and take long to compare.
+    const look = { part, withColours: width === SIZES[0][0] };
+    const app = await screens(page);
+    const found = [...(await app.evaluate(({ findFaults }, what) => findFaults(what), look)), ...newErrors()];
+    if (found.length > 0) faults[`${name} at ${width} x ${height}`] = found;
+  }
+  return faults;
+}
+
+test('every route', async ({ page, shell, service }) => {
+  const answers = ['long-answer', 'cards'].map((name) => readFileSync(`service/agent/samples/${name}.en.md`, 'utf8'));
+  const chatId = addTask(service, answers);
+  const { id, chat_id: draft } = service.cloud.experts.create({
+    name: 'Harbour clerk',
+    envs: ['FERRY_KEY'],
+    need_supabase: true,
+  });
+  const addresses: Partial<Record<PageRoute, string>> = {
+    '/chat': `/chat?id=${chatId}`,
+    '/expert/chat': `/expert/chat?expert_id=${id}`,
+    '/expert/draft': `/expert/draft?is_edit=true&expert_id=${id}&draft_chat_id=${draft}`,
+    '/ppt/edit': `/ppt/edit?chatId=${chatId}&websiteId=7`,
+  };
+  const newErrors = listenForErrors(page);
+  const faults = {};
+  for (const route of PAGE_ROUTES) {
+    if (route === '/workspace-settings') service.cloud.workspaces.choose(TEAM);
+    await page.goto(addresses[route] ?? route);
+    await expect(page.locator('#root *').first()).toBeAttached();
+    await page.waitForLoadState('networkidle');
+    if (route === '/main') {
+      const shared = { url: '', isLoading: false, parentChatId: null };
+      const tabs = ['Home', 'A task'].map((title) => ({ id: title, title, ...shared }));
+      shell.send(tabBridge.onStateUpdated, { tabs, activeTabId: 'Home' });
+    }
+    Object.assign(faults, await inspect(page, { name: route, newErrors }));
+  }
+  expect(faults).toEqual({});
+});
+
+test('every dialog', async ({ page, shell: _shell, service }) => {
+  const newErrors = listenForErrors(page);
+  const app = await openTask(page, addTask(service, ['Done.']));
+  const faults = {};
+  const dialog = page.getByRole('dialog').filter({ visible: true });
+  for (const name of await app.evaluate(({ dialogNames }) => dialogNames())) {
+    await app.evaluate(({ openDialog }, opened) => openDialog(opened), name);
+    await expect(dialog.first(), name).toBeVisible();
+    Object.assign(faults, await inspect(page, { name, newErrors }));
+    await page.keyboard.press('Escape');
+    await expect(async () => {
+      const isOpen = (await dialog.count()) > 0;
+      const close = dialog.last().getByRole('button', { name: /close|cancel|later|not now|got it|deny/i });
+      if (isOpen) await close.first().click({ timeout: 1000 });
+    }, `a way to close ${name}`).toPass({ timeout: 20_000 });
+    // A question may stay until it has been answered where it came from.
+    await app.evaluate(({ closeDialogs }) => closeDialogs());
+    await expect(dialog).toHaveCount(0);
+  }
+  expect(faults).toEqual({});
+});
+
+test('every tab of the panel', async ({ page, shell: _shell, service }) => {
+  const newErrors = listenForErrors(page);
+  const html = '```html\n<!doctype html><html lang="en"><title>Tides</title><body><h1>Tides</h1></body></html>\n```';
+  const app = await openTask(page, addTask(service, [html]));
+  const faults = {};
+  for (const tab of await app.evaluate(({ panelTabs }) => panelTabs())) {
+    const open = () => app.evaluate(({ openPanel }, opened) => openPanel(opened), tab);
+    Object.assign(faults, await inspect(page, { name: tab, part: '#kvd-studio', open, newErrors }));
+  }
+  expect(faults).toEqual({});
+});
