@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { useId, useMemo, useState } from 'react';
+import { useId, useState } from 'react';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { type Fields, textOf } from '#pages/base/read-fields.ts';
 import { t } from '#pages/base/translate.ts';
@@ -7,13 +7,13 @@ import { compactToolCallStatusIcons } from '#pages/content/steps/chat-status-vis
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { Checkbox } from '#pages/ui/Checkbox.tsx';
-import { readTodos } from './read-todos.ts';
+import { createTodosReader } from './read-todos.ts';
 import styles from './StickyTodos.module.css';
 
 /** What the agent still has to do in the open chat, above the composer; closed until somebody wants to know. */
 export function StickyTodos() {
-  const messages = useAppSelector(({ history }) => history.chatMessageHistory);
-  const todos = useMemo(() => readTodos(messages), [messages]);
+  const [readTodos] = useState(createTodosReader);
+  const todos = useAppSelector(({ history }) => readTodos(history.chatMessageHistory));
   const [isOpen, setIsOpen] = useState(false);
   const id = useId();
   if (todos.length === 0) return null;

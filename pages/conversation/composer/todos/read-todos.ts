@@ -5,17 +5,35 @@ import { type Fields, recordsOf } from '#pages/base/read-fields.ts';
 import { readCallOf, type ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 
 /** The agent's list as it stands: the last one that it wrote, with every change since. Messages come oldest first. */
-export function readTodos(messages: readonly ChatMessage[]): readonly Fields[] {
-  const changes: ToolCallViewData[] = [];
-  let start: ToolCallViewData | undefined;
-  // From the end: what lies before the last whole list is of no interest.
-  for (let at = messages.length - 1; at >= 0 && !start; at -= 1) {
-    const message = messages[at];
-    const call = message && readCallOf(message);
+export const readTodos = (messages: readonly ChatMessage[]) => applyCalls(todoCallsOf(messages));
+
+/** Answers the same list until a call changes it: a text that streams changes the messages many times a second. */
+export function createTodosReader(): typeof readTodos {
+  let known: readonly ToolCallViewData[] = [];
+  let todos: readonly Fields[] = [];
+  return (messages) => {
+    const calls = todoCallsOf(messages);
+    if (calls.length !== known.length || calls.some((call, place) => call !== known[place])) {
+      known = calls;
+      todos = applyCalls(calls);
+    }
+    return todos;
+  };
+}
+
+/** The last call that wrote a whole list, and those that changed it since. */
+function todoCallsOf(messages: readonly ChatMessage[]): readonly ToolCallViewData[] {
+  const calls: ToolCallViewData[] = [];
+  for (const message of messages.toReversed()) {
+    const call = readCallOf(message);
     if (call?.status !== ToolCallStatus.Finished) continue;
-    if (call.type === ToolType.TodoWrite) start = call;
-    else if (call.type === ToolType.TodoUpdate) changes.unshift(call);
+    if (call.type === ToolType.TodoWrite) return [...calls, call].toReversed();
+    if (call.type === ToolType.TodoUpdate) calls.push(call);
   }
+  return [];
+}
+
+function applyCalls([start, ...changes]: readonly ToolCallViewData[]): readonly Fields[] {
   const written = start ? itemsOf(start) : [];
   if (written.length === 0) return written;
 
