@@ -2,7 +2,7 @@ import type { ApiEnvelope, ApiStatusInfo } from '#contract/records/envelope.ts';
 import { WorkspaceErrorCode } from '#contract/records/workspace-codes.ts';
 import { t } from '#pages/base/translate.ts';
 import { serviceSettings } from '../service-settings.ts';
-import { noteExpiredSession } from '../sign-in/expired-session.ts';
+import { isLeaving, noteExpiredSession } from '../sign-in/expired-session.ts';
 import { openLogin } from '../sign-in/open-login.ts';
 import { getToken } from '../sign-in/token-storage.ts';
 import { appStore } from '../store/app-store.ts';
@@ -79,7 +79,8 @@ function explainFailure(error: RequestError, { path, showToast = true }: ApiRequ
   const { statusInfo } = (typeof data === 'object' && data ? data : {}) as AnswerBody;
   if (status === 401) {
     // The answer to an old session says nothing about the present one.
-    if (!SIGN_IN_PATHS.some((signInPath) => path.startsWith(signInPath)) && token === getToken()) {
+    const isPresent = token === getToken() && !isLeaving();
+    if (isPresent && !SIGN_IN_PATHS.some((signInPath) => path.startsWith(signInPath))) {
       void endSession(path);
     }
     return statusInfo ?? error;

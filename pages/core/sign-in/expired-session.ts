@@ -10,3 +10,11 @@ export function noteExpiredSession(): void {
 }
 
 export const hasSessionExpired = (): boolean => localStorage.getItem(STORAGE_KEYS.sessionExpired) !== null;
+
+let isSigningOut = false;
+
+/** While the user signs out, the service refuses what was on its way: that is no session that has expired. */
+export const isLeaving = (): boolean => isSigningOut;
+export const setLeaving = (value: boolean): void => {
+  isSigningOut = value;
+};

@@ -2,6 +2,7 @@ import { userServiceApi } from '../api/users.ts';
 import { storedKeys, unsentKey } from '../storage-keys.ts';
 import { appStore } from '../store/app-store.ts';
 import { logout, resetHistory } from '../store/shared-actions.ts';
+import { setLeaving } from './expired-session.ts';
 import { clearToken } from './token-storage.ts';
 import { clearUserRecord } from './user-record-store.ts';
 
@@ -20,6 +21,7 @@ interface LogoutOptions {
 export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: LogoutOptions = {}): Promise<void> {
   void bashToolAPI.stopAll();
   if (callApi) {
+    setLeaving(true);
     try {
       await Promise.race([userServiceApi.requestLogout(), new Promise((later) => setTimeout(later, ANSWER_LIMIT_MS))]);
     } catch (error) {
@@ -30,6 +32,7 @@ export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: 
   forgetUnsent(appStore.getState().user.realUserID);
   clearUserRecord();
   clearToken();
+  setLeaving(false);
   appStore.dispatch(logout());
   afterLogout?.();
   if (!skipNavigate) void desktopAPI.navigateToLogin('logout:user_logout');
