@@ -11,16 +11,19 @@ beforeAll(async () => {
   await markdownLibrary.load();
 });
 
-/** The order of attributes tells only which of them came first. */
+/** The order of attributes tells only which of them came first, and an empty style that there was one. */
 const lines = (container: HTMLElement) =>
-  container.innerHTML.split('<').map((tag) =>
-    tag.replace(/(?: [\w-]+="[^"]*")+/, (all) =>
-      all
-        .match(/ [\w-]+="[^"]*"/g)!
-        .toSorted()
-        .join(''),
-    ),
-  );
+  container.innerHTML
+    .replaceAll(' style=""', '')
+    .split('<')
+    .map((tag) =>
+      tag.replace(/(?: [\w-]+="[^"]*")+/, (all) =>
+        all
+          .match(/ [\w-]+="[^"]*"/g)!
+          .toSorted()
+          .join(''),
+      ),
+    );
 const drawn = (text: string) => render(<MessageMarkdown>{text}</MessageMarkdown>).container;
 
 test.each(Object.entries(demoAnswer))(

@@ -42,6 +42,12 @@ beforeEach(() => {
   vi.stubGlobal('fileToolAPI', { read });
 });
 
+const HARMLESS: Readonly<Record<string, RegExp>> = {
+  src: /^(?:https?:|data:image\/)/i,
+  // One picture that the page has drawn itself, in the pixels of its screen.
+  srcset: /^data:image\/png;base64,[\w+/=]+ [\d.]+x$/,
+};
+
 function faultsIn(container: HTMLElement): string[] {
   return [...container.querySelectorAll('*')].flatMap((element) => {
     const name = element.localName;
@@ -52,7 +58,7 @@ function faultsIn(container: HTMLElement): string[] {
       : [];
     for (const { name: attribute, value } of element.attributes) {
       const isAddress = /^(?:href|src|xlink:href|action|formaction|srcset|poster|background)$/.test(attribute);
-      const isHarmless = attribute === 'src' ? /^(?:https?:|data:image\/)/i : /^(?:https?:|mailto:|[^:]*$)/i;
+      const isHarmless = HARMLESS[attribute] ?? /^(?:https?:|mailto:|[^:]*$)/i;
       if (attribute.startsWith('on') || (isAddress && !isHarmless.test(value))) faults.push(`${attribute}=${value}`);
     }
     return faults;

@@ -1,13 +1,17 @@
 import { act, render } from '@testing-library/react';
+import { Provider } from 'react-redux';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { FileReadParams } from '#contract/bridge/file.ts';
 import { isFields } from '#pages/base/read-fields.ts';
 import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { toolCallSamples, type ToolCallSample } from '#service/agent/samples/tool-calls/tool-call-samples.ts';
+import { idleReducers } from '#testing/node-page.ts';
 import { ToolCallDetailPanel } from './ToolCallDetailPanel.tsx';
 
 const failures = vi.fn();
+const store = buildStore(idleReducers);
 
 // On a busy machine the first load takes longer than anybody waits for a step.
 const programs = import.meta.glob(['./views/*.tsx', '../../content/code/editor-runtime.ts']);
@@ -37,11 +41,13 @@ function open(call: ToolCallSample['call']) {
   const data = readToolCall(call);
   if (!data) throw new Error('The record names no tool');
   const { container } = render(
-    <ChatIdProvider chatId={1} folder="/home/robin">
-      <div style={{ display: 'flex', width: 432, height: 400 }}>
-        <ToolCallDetailPanel data={data} language="en" isDefaultTab={false} />
-      </div>
-    </ChatIdProvider>,
+    <Provider store={store}>
+      <ChatIdProvider chatId={1} folder="/home/robin">
+        <div style={{ display: 'flex', width: 432, height: 400 }}>
+          <ToolCallDetailPanel data={data} language="en" isDefaultTab={false} />
+        </div>
+      </ChatIdProvider>
+    </Provider>,
   );
   return container;
 }
