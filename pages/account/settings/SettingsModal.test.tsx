@@ -52,6 +52,7 @@ beforeEach(async () => {
     })
     .answer(storageBridge, {
       getDesktopConfig: () => config,
+      setUser: () => ({ success: true }),
       changePermissions: (_caller, change) => {
         config = { ...config, ...changePermissions(config, change) };
         return readPermissions(config, change);
