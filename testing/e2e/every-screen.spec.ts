@@ -99,6 +99,9 @@ function listenForErrors(page: Page) {
   };
 }
 
+/** A website in a frame may never come to rest. */
+const settle = (page: Page) => page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {});
+
 interface Screen {
   readonly name: string;
   /** Only this belongs to it. */
@@ -113,7 +116,7 @@ async function inspect(page: Page, { name, part = 'body', open, newErrors }: Scr
   for (const [width, height] of SIZES) {
     await page.setViewportSize({ width, height });
     await open?.();
-    await page.waitForLoadState('networkidle');
+    await settle(page);
     // Colours are the same in all sizes, and take long to compare.
     const look = { part, withColours: width === SIZES[0][0] };
     const app = await screens(page);
@@ -143,7 +146,7 @@ test('every route', async ({ page, shell, service }) => {
     if (route === '/workspace-settings') service.cloud.workspaces.choose(TEAM);
     await page.goto(addresses[route] ?? route);
     await expect(page.locator('#root *').first()).toBeAttached();
-    await page.waitForLoadState('networkidle');
+    await settle(page);
     if (route === '/main') {
       const shared = { url: '', isLoading: false, parentChatId: null };
       const tabs = ['Home', 'A task'].map((title) => ({ id: title, title, ...shared }));
