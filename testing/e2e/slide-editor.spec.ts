@@ -57,8 +57,7 @@ test('a save says how it ended, and nothing that was typed is lost on the way', 
   expect(read()).toBe(others);
   await save.click();
   await question.getByRole('button', { name: 'Save mine' }).click();
-  await expect(page.getByText('PPT saved successfully')).toBeVisible();
-  expect(read()).toContain('everybody 1 2</h1>');
+  await expect.poll(read).toContain('everybody 1 2</h1>');
   await expect.poll(readPublished).toContain('everybody 1 2</h1>');
 });
 

@@ -35,8 +35,6 @@ export function FileTreeRow(props: FileTreeRowProps) {
       role="treeitem"
       id={id}
       tabIndex={-1}
-      // The name is drawn in pieces.
-      aria-label={isFailed ? `${name}: ${t('file_tree_unreadable')}` : name}
       aria-level={level + 1}
       aria-selected={isSelected}
       aria-expanded={isFolder ? isOpen : undefined}
