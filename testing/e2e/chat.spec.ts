@@ -19,7 +19,9 @@ test('an answer grows beneath its question, and the page stays where the user pu
   const question = chat(page).getByText('Write a long answer');
   const place = async () => Math.round((await question.boundingBox())?.y ?? NaN);
   await expect.poll(place).toBeLessThan(90);
-  const before = await place();
+  // It rises smoothly: its place is where it comes to rest.
+  let before = NaN;
+  await expect.poll(async () => before === (before = await place())).toBe(true);
   await expect(chat(page).getByRole('table')).toBeVisible();
   expect(await place()).toBe(before);
 
