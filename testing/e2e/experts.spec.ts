@@ -67,6 +67,8 @@ test('a message goes to the expert on screen, however late its record comes; wha
   await box.press('Enter');
   await expect(chat(page).getByText('Pilot here.')).toBeVisible();
   record.letGo();
+  // While a task runs here, another page would open in a tab of its own.
+  await expect(page.getByRole('button', { name: 'Stop Task' })).toBeHidden();
 
   await open('Harbour clerk');
   await expect(box).toHaveText('For the clerk');
