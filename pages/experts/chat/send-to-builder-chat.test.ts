@@ -8,6 +8,7 @@ import { handleAgentEvent } from '#pages/chat/dispatcher.ts';
 import { addToDraft, draftFiles, draftText, trialDraft } from '#pages/chat/drafts/drafts.ts';
 import { executors } from '#pages/chat/executors.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import { userActions } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import type { Service } from '#service/start-service.ts';
@@ -19,6 +20,7 @@ import { sendToBuilderChat } from './send-to-builder-chat.ts';
 let service: Service;
 let shell: ScriptedShell;
 let draft = '';
+let builder = 1000;
 const notes = { uuid: 'notes', fileName: 'notes.md', ossPath: 'notes.md' };
 const send = () =>
   sendToBuilderChat('preview', draft, { expert_ids: [1], expert_usage_mode: ExpertUsageMode.DraftUsing });
@@ -28,7 +30,9 @@ beforeEach(async () => {
   ({ service, shell } = await openSessionPage());
   shell.answer(storageBridge, { setUser: () => ({ success: true }) });
   appStore.dispatch(userActions.login({ userID: '1', realUserID: '2' }));
-  draft = trialDraft(crypto.randomUUID());
+  builder += 1;
+  appStore.dispatch(expertActions.setDraftChatId(builder));
+  draft = trialDraft(builder);
   addToDraft(draft, { text: 'Plan a trip', files: [notes] });
 });
 afterEach(() => service.close());
@@ -42,6 +46,14 @@ test('a refused message is gone from the chat, and text and files are back in th
   expect(notice.mock.calls).toEqual([['Too many messages']]);
   expect([shown(), draftText(draft)]).toEqual([[], 'Plan a trip']);
   expect(draftFiles(draft)).toMatchObject([notes]);
+});
+
+test('whoever goes on to another expert while a message is on its way finds nothing of it there', async () => {
+  const sending = send();
+  appStore.dispatch(expertActions.clearPreviewState());
+  appStore.dispatch(expertActions.setDraftChatId(builder + 500));
+  await sending;
+  expect([draftText(draft), shown(), appStore.getState().expert.previewChatId]).toEqual(['', [], null]);
 });
 
 test('the first message begins the trial: it stands there once, and nothing that came before the answer is lost', async () => {
