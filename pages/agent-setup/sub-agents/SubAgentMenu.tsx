@@ -16,11 +16,12 @@ export function SubAgentMenu({ subAgent }: { readonly subAgent: SubAgent }) {
   const dispatch = useAppDispatch();
 
   const edit = async () => {
+    const { subAgents: list } = appStore.getState().dialogs;
     const answer = await dispatch(fetchSubAgentDetail({ sub_agent_id: subAgent.id }))
       .unwrap()
       .catch(() => undefined);
-    // The user may have closed the list meanwhile.
-    if (!appStore.getState().dialogs.subAgents) return;
+    // The user may have left the list meanwhile, and be filling in another form.
+    if (appStore.getState().dialogs.subAgents !== list) return;
     openDialog('subAgents', { type: SubAgentModalType.Edit, subAgent: answer?.sub_agent ?? subAgent });
   };
   const remove = async () => {
