@@ -97,6 +97,11 @@ export function useLeaving({ chatId, expertId, isEditMode, isLoaded, isTalkLoade
     });
   const discard = () =>
     alone(async () => {
+      // The chat names the expert, and may not have loaded.
+      if (!expertId) {
+        toast.error(t('delete_expert_failed'));
+        return;
+      }
       if (selectIsBuilding(appStore.getState())) await chatApi.stopRunAgent({ chat_id: chatId });
       await remove();
     });
