@@ -51,7 +51,7 @@ function DraftBody({ chatId, expertId, tab }: Pick<DraftCardProps, 'chatId' | 'e
   const name = useAppSelector(selectShownName);
   const isBuilding = useAppSelector(selectIsBuilding);
   // An expert gets the first of them, whether or not anybody looks at its form.
-  const models = useSubAgentModels(undefined);
+  const models = useSubAgentModels({ model_option: form.modelOption });
   const edit = useCallback(
     (fields: Partial<ExpertFormData>) => void appStore.dispatch(expertActions.editDraft({ chat_id: chatId, fields })),
     [chatId],

@@ -63,12 +63,12 @@ export function ConnectorBox({ chosen, onChange, disabled }: ConnectorBoxProps) 
         <span className={box.empty}>{t('expert_config_mcp_placeholder')}</span>
       ) : (
         <ul className={box.content}>
-          {shown.map(({ base_info: { server_name: name, exhibit_name: title = name } }) => (
+          {shown.map(({ base_info: { server_name: name, exhibit_name: title } }) => (
             <li key={name} className={styles.chip}>
               <McpServerIcon serverName={name} />
-              {title}
+              {title || name}
               {!disabled && (
-                <button type="button" aria-label={t('remove_file', title)} onClick={() => toggle(name)}>
+                <button type="button" aria-label={t('remove_file', title || name)} onClick={() => toggle(name)}>
                   <SmallCloseIcon />
                 </button>
               )}
