@@ -169,7 +169,11 @@ export const subAgentSlice = createSlice({
         state.detailCachedIds = state.detailCachedIds.filter((id) => isOther({ id }));
       })
       .addCase(fetchToolGroups.fulfilled, (state, { payload: answer }) => {
-        if (!isAccepted(answer) || !answer.tool_groups) return;
+        if (!isAccepted(answer)) {
+          state.error.toolGroups = answer.base_resp?.status_msg ?? '';
+          return;
+        }
+        if (!answer.tool_groups) return;
         state.buildInToolGroups = answer.tool_groups;
         const known = (state.buildInToolGroupsMap ??= {});
         for (const group of answer.tool_groups) known[group.type] = group;
