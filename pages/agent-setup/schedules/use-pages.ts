@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { type Answer, isAccepted } from '#pages/core/api/agent-operation.ts';
+import { accepted, type Answer } from '#pages/core/api/agent-operation.ts';
 import type { RequestOptions } from '#pages/core/api/send-request.ts';
 import { useLoadAtEnd } from '#pages/ui/use-load-at-end.ts';
 import { useReturnToPage } from '#pages/ui/use-return-to-page.ts';
@@ -30,8 +30,7 @@ export function usePages<Row, Body extends Paged>(
 
   /** Goes on past pages without a row to show. */
   const fetchPage = async (cursor?: string): Promise<Listed<Row>> => {
-    const answer = await ask({ cursor, limit: SCHEDULE_LIMITS.pageSize }, { showToast: false });
-    if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+    const answer = accepted(await ask({ cursor, limit: SCHEDULE_LIMITS.pageSize }, { showToast: false }));
     const rows = rowsOf(answer);
     const next = (answer.has_more && answer.next_cursor) || undefined;
     return rows.length > 0 || !next || isGone.current ? { rows, next } : fetchPage(next);

@@ -1,6 +1,5 @@
 import { WorkspaceStorageMode } from '#contract/records/chat.ts';
-import type { ApiEnvelope } from '#contract/records/envelope.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { accepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { RequestError } from '#pages/core/api/request-error.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
@@ -64,9 +63,4 @@ async function findInChat(chat_id: number, { text, knownIds }: Sending): Promise
   const newest = messages.filter(isOfUser).toSorted(byTime).at(-1);
   if (newest?.msg_content !== text || knownIds.includes(newest.msg_id)) return undefined;
   return { chat_id, msg_id: newest.msg_id, workspace_dir: chat?.workspace_dir };
-}
-
-function accepted<Answer extends ApiEnvelope>(answer: Answer): Answer {
-  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
-  return answer;
 }

@@ -33,6 +33,12 @@ export function agentQuery<Request extends QueryValues | void = void, Payload = 
 
 export const isAccepted = (answer: ApiEnvelope): boolean => answer.base_resp?.status_code === 0;
 
+/** For whoever goes on only with an accepted answer: a refusal is thrown, with its reason. */
+export function accepted<Accepted extends ApiEnvelope>(answer: Accepted): Accepted {
+  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
+  return answer;
+}
+
 export function uidQuery(): string {
   const uid = __BUILD_ENV__ === 'prod' ? null : new URLSearchParams(location.search).get('uid');
   return uid ? `?uid=${encodeURIComponent(uid)}` : '';

@@ -1,6 +1,5 @@
-import type { ApiEnvelope } from '#contract/records/envelope.ts';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { accepted } from '#pages/core/api/agent-operation.ts';
 import { expertApi } from '#pages/core/api/experts.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { inTurn } from '#pages/core/store/draft-turns.ts';
@@ -47,9 +46,4 @@ async function saveChanges(chat_id: number, changes: Partial<ExpertFormData>): P
   const saved = { chat_id, expert: { ...expert, ...draft.expert }, data: draft.data, edits: changes };
   appStore.dispatch(expertActions.keepSavedDraft(saved));
   keepEdits(chat_id);
-}
-
-function accepted<Answer extends ApiEnvelope>(answer: Answer): Answer {
-  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
-  return answer;
 }
