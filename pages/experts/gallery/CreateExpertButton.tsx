@@ -20,8 +20,9 @@ export function CreateExpertButton() {
     if (!isLoggedIn()) return openDialog('signIn');
     try {
       const { draft_chat_id, base_resp: verdict } = await dispatch(createExpertDraft({})).unwrap();
-      if (draft_chat_id) await navigate(buildExpertUrl('/expert/draft', { draft_chat_id }));
-      else toast.error(verdict?.status_msg || t('create_expert_failed'));
+      const isStillHere = location.pathname === '/experts';
+      if (!draft_chat_id) toast.error(verdict?.status_msg || t('create_expert_failed'));
+      else if (isStillHere) await navigate(buildExpertUrl('/expert/draft', { draft_chat_id }));
     } catch (error) {
       // The API client has told the user.
       console.error('Failed to create expert draft:', error);

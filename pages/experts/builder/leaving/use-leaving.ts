@@ -56,10 +56,14 @@ export function useLeaving({ chatId, expertId, isEditMode, isLoaded, isTalkLoade
       setIsBusy(false);
     }
   };
-  const goToOwnExperts = () => void navigate(buildExpertUrl('/experts', { tab: ExpertTab.MyExperts }));
+  /** The user may have found another way out meanwhile. */
+  const isStillHere = () => appStore.getState().expert.draftChatId === chatId;
+  const goTo = (address: string) => {
+    if (isStillHere()) void navigate(address);
+  };
   const giveUp = () => {
     forgetEdits(chatId);
-    void navigate('/experts');
+    goTo('/experts');
   };
   const remove = async () => {
     const asking = expertId && appStore.dispatch(deleteExpert({ expert_id: expertId })).unwrap();
@@ -69,7 +73,9 @@ export function useLeaving({ chatId, expertId, isEditMode, isLoaded, isTalkLoade
   const leave = () =>
     alone(async () => {
       const inTime = new Promise<boolean>((later) => setTimeout(later, LONGEST_SAVE_MS, false));
-      if (!(await Promise.race([saveDraft(), inTime]))) {
+      const isSaved = await Promise.race([saveDraft(), inTime]);
+      if (!isStillHere()) return;
+      if (!isSaved) {
         askToLeaveUnsaved(giveUp);
         return;
       }
@@ -85,7 +91,7 @@ export function useLeaving({ chatId, expertId, isEditMode, isLoaded, isTalkLoade
         first: first.current,
         now: selectForm(state),
       });
-      if (way === 'leave') void navigate('/experts');
+      if (way === 'leave') goTo('/experts');
       else if (way === 'delete') await remove();
       else setQuestion(way);
     });
@@ -93,7 +99,9 @@ export function useLeaving({ chatId, expertId, isEditMode, isLoaded, isTalkLoade
     alone(async () => {
       // An expert that others use must not become a draft again.
       const keeping = !isEditMode && expertApi.createExpertByDraft({ chat_id: chatId, status: ExpertVisibility.Draft });
-      if (!keeping || (await isDone(keeping, 'create_expert_failed'))) goToOwnExperts();
+      if (!keeping || (await isDone(keeping, 'create_expert_failed'))) {
+        goTo(buildExpertUrl('/experts', { tab: ExpertTab.MyExperts }));
+      }
     });
   const discard = () =>
     alone(async () => {

@@ -32,7 +32,8 @@ export function usePublishing(chatId: number) {
         return;
       }
       toast.success(t('create_expert_success'));
-      void navigate(buildExpertUrl('/experts', { tab: ExpertTab.MyExperts }));
+      const isStillHere = appStore.getState().expert.draftChatId === chatId;
+      if (isStillHere) void navigate(buildExpertUrl('/experts', { tab: ExpertTab.MyExperts }));
     } finally {
       setIsPublishing(false);
     }
