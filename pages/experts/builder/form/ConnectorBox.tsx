@@ -10,7 +10,7 @@ import { McpIcon } from '#pages/icons/app-icons.tsx';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { Spinner } from '#pages/ui/Spinner.tsx';
-import { Switch } from '#pages/ui/Switch.tsx';
+import { SwitchRow } from '#pages/ui/SwitchRow.tsx';
 import box from './ExpertCapabilitiesSection.module.css';
 import styles from './ConnectorBox.module.css';
 import { connectorConfigs, nameOfConnector } from './connector-configs.ts';
@@ -42,15 +42,7 @@ export function ConnectorBox({ chosen, onChange, disabled }: ConnectorBoxProps) 
   const menu: DropdownMenuItem[] = offered.map(({ base_info: { server_name: name, exhibit_name: title } }) => ({
     key: name,
     icon: <McpServerIcon serverName={name} />,
-    label: (
-      <span className={styles.row}>
-        {title || name}
-        <span className={styles.state}>{t(names.includes(name) ? 'switched_on' : 'switched_off')}</span>
-        <span inert>
-          <Switch size="small" checked={names.includes(name)} />
-        </span>
-      </span>
-    ),
+    label: <SwitchRow name={title || name} isOn={names.includes(name)} />,
     onClick: () => toggle(name),
   }));
   if (menu.length === 0) menu.push({ label: isLoading ? <Spinner /> : t('no_mcp_added'), disabled: true });
