@@ -5,7 +5,7 @@ import { fetchAddedServers, fetchDataByActiveTab, McpTab } from '#pages/core/sto
 import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 
-const CHANNEL = 'connector-changes';
+let channel: BroadcastChannel | undefined;
 
 /** Reads the open tab's list again, and the added connectors, which other screens show too. */
 export async function readConnectors(options?: RequestOptions): Promise<void> {
@@ -18,17 +18,14 @@ export async function readConnectors(options?: RequestOptions): Promise<void> {
 
 /** Hears of changes in other tabs; answers how to stop listening. */
 export function followConnectorChanges(): () => void {
-  const channel = new BroadcastChannel(CHANNEL);
+  channel = new BroadcastChannel('connector-changes');
   channel.addEventListener('message', () => {
     if (appStore.getState().user.isLogin) void readConnectors({ showToast: false });
   });
-  return () => channel.close();
-}
-
-function tellOtherTabs(): void {
-  const channel = new BroadcastChannel(CHANNEL);
-  channel.postMessage('');
-  channel.close();
+  return () => {
+    channel?.close();
+    channel = undefined;
+  };
 }
 
 /**
@@ -48,7 +45,8 @@ export async function changeConnectors<Payload>(
     return undefined;
   }
   const isDone = isAccepted(answer);
-  if (isDone) tellOtherTabs();
+  // Through the channel that listens: any other would make this tab hear of its own change.
+  if (isDone) channel?.postMessage('');
   else {
     toast.error(answer.base_resp?.status_msg || failure);
     // The user may have another role in the team by now.
