@@ -1,6 +1,7 @@
 import { useCallback, useEffect } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { useReturnToPage } from '#pages/ui/use-return-to-page.ts';
@@ -13,7 +14,6 @@ import {
 
 /** What the agent may use in the open chat, or in the one that the next message begins. */
 export function useProjectSettings() {
-  const dispatch = useAppDispatch();
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const draft = useAppSelector(({ projectDraft }) => projectDraft.backendConfig);
   const ofChat = useAppSelector(({ history }) => history.chatHistoryMap[chatId ?? 0]?.backend_config);
@@ -25,8 +25,9 @@ export function useProjectSettings() {
   /** Answers whether the changes are saved; if not, the user has been told why. */
   const save = async (changes: BackendConfigChanges): Promise<boolean> => {
     if (!chatId) {
-      const { sensitive_param, supabase_config } = changeBackendConfig(draft, changes);
-      dispatch(projectDraftActions.updateProjectDraft({ sensitive_param, supabase_config }));
+      // While a database was being connected, variables may have been added.
+      const { backendConfig } = appStore.getState().projectDraft;
+      appStore.dispatch(projectDraftActions.updateProjectDraft(changeBackendConfig(backendConfig, changes)));
       return true;
     }
     // The first message is on its way: the service has no such chat yet.

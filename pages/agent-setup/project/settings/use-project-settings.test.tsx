@@ -1,0 +1,19 @@
+import { act, renderHook } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { expect, test } from 'vitest';
+import { keepStore } from '#pages/core/store/app-store.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
+import { idleReducers } from '#testing/node-page.ts';
+import { useProjectSettings } from './use-project-settings.ts';
+
+test('variables for the coming chat stay when they are added while its database is being connected', async () => {
+  const store = keepStore(buildStore(idleReducers));
+  const { result } = renderHook(useProjectSettings, {
+    wrapper: ({ children }) => <Provider store={store}>{children}</Provider>,
+  });
+  const { save: saveDatabase } = result.current;
+  await act(() => result.current.save({ sensitive_param: { KEY: '1' } }));
+  const supabase_config = { organization_id: 'o', project_id: 'p' };
+  await act(() => saveDatabase({ supabase_config }));
+  expect(result.current).toMatchObject({ variables: { KEY: '1' }, project: supabase_config });
+});
