@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { Button } from '#pages/ui/Button.tsx';
@@ -22,9 +22,12 @@ export function SupabaseAccount({ isUnasked, onSignIn, children }: SupabaseAccou
   const { account, loading, connectSupabase } = supabase;
   const isConnected = useAppSelector(({ user }) => Boolean(user.userExtraInfo?.supabase_config_list?.length));
   const isMissing = !isConnected && account.state === 'ready';
+  // When the provider refuses an account that is in use, whoever uses it asks for the sign-in.
+  const [wasConnected, setWasConnected] = useState(isConnected);
+  if (isConnected && !wasConnected) setWasConnected(true);
 
   const signIn = useEffectEvent(() => {
-    if (isUnasked) return;
+    if (isUnasked || wasConnected) return;
     onSignIn?.();
     void connectSupabase();
   });

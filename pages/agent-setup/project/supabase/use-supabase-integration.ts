@@ -14,9 +14,8 @@ import { autoSync } from './sync-supabase.ts';
 export function useSupabaseIntegration() {
   const dispatch = useAppDispatch();
   const account = useLoaded(async () => {
-    const settings = await dispatch(fetchUserExtraInfo()).unwrap();
+    await dispatch(fetchUserExtraInfo()).unwrap();
     void autoSync();
-    return { isEmpty: !settings?.supabase_config_list?.length };
   }, [dispatch]);
   useReturnToPage(account.reload);
 
