@@ -42,16 +42,16 @@ async function signIn(server_id: number, authUrl: string, callbackUrlPrefix: str
   const state = URL.parse(authUrl)?.searchParams.get('state');
   if (!answer.success || (state && answer.state !== state)) {
     toast.error(t('mcp_oauth_failed'));
-    report('error', 'electron');
+    report('error', 'desktop_window');
     return 'failed';
   }
   const finish = () => mcpApi.oauthCallback({ server_id, code: answer.code, state: answer.state });
   const isConnected = (await changeConnectors(finish, t('mcp_oauth_callback_failed'))) !== undefined;
   if (isConnected) toast.success(t('mcp_oauth_success'));
-  report('success', 'electron');
+  report(isConnected ? 'success' : 'error', 'desktop_window');
   return isConnected ? 'connected' : 'failed';
 }
 
-function report(type: 'success' | 'error', flow: 'electron' | 'hook'): void {
+function report(type: 'success' | 'error', flow: 'desktop_window' | 'hook'): void {
   reportMetric({ name: 'mcp_oauth', tags: { type, flow } }).catch(() => {});
 }

@@ -63,5 +63,5 @@ async function keepAccount(code: string, redirect_uri: string): Promise<void> {
 }
 
 function report(type: 'success' | 'error'): void {
-  reportMetric({ name: 'supabase_oauth_v2', tags: { type, flow: 'desktop' } }).catch(() => {});
+  reportMetric({ name: 'supabase_oauth_v2', tags: { type, flow: 'desktop_window' } }).catch(() => {});
 }
