@@ -9,7 +9,8 @@ interface McpServerIconProps {
 
 /** The logo of a connector that is known by its name, else its first letter. */
 export function McpServerIcon({ serverName, size = 16 }: McpServerIconProps) {
-  const Logo = connectorLogos[serverName];
+  // Users name connectors as they like: also “constructor”.
+  const Logo = Object.hasOwn(connectorLogos, serverName) ? connectorLogos[serverName] : undefined;
   const [letter] = serverName;
   if (Logo) {
     return (

@@ -9,7 +9,8 @@ const GOOGLE_CONNECTORS: Readonly<Record<string, GoogleApi>> = {
 };
 
 /** Which of Google's services a connector works with, if any. */
-export const googleApiOf = (serverName: string): GoogleApi | undefined => GOOGLE_CONNECTORS[serverName];
+export const googleApiOf = (serverName: string): GoogleApi | undefined =>
+  Object.hasOwn(GOOGLE_CONNECTORS, serverName) ? GOOGLE_CONNECTORS[serverName] : undefined;
 
 type Tokens = { readonly [Name in `orbisk_google_${GoogleApi}`]?: GoogleTokenInfo };
 
