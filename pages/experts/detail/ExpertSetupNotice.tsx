@@ -1,7 +1,6 @@
 import { isRequirementConfigured } from '#contract/records/expert-codes.ts';
 import type { Expert, ExpertElementStatus } from '#contract/records/expert.ts';
 import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
-import { McpTagRow } from '#pages/agent-setup/connectors/McpTagRow.tsx';
 import { useConnectorName } from '#pages/agent-setup/connectors/use-connector-name.ts';
 import { SupabaseModalScope } from '#pages/agent-setup/project/access-requests.ts';
 import { t } from '#pages/base/translate.ts';
@@ -12,6 +11,7 @@ import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import { McpTab } from '#pages/core/store/slices/mcp-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import styles from './ExpertSetupNotice.module.css';
+import { McpTagRow } from './McpTagRow.tsx';
 import { givenValues, type McpSetupEntry, sortConnectors } from './setup-rows.ts';
 
 interface ExpertSetupNoticeProps {

@@ -5,7 +5,7 @@ import { ConfiguredCheckIcon, PendingRingIcon } from '#pages/icons/app-icons.tsx
 import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
 import styles from './McpTagRow.module.css';
 
-export interface McpTag {
+interface McpTag {
   readonly name: string;
   readonly icon?: ReactNode;
   /** Whether this one is set up; only a tag with a click of its own tells. */
