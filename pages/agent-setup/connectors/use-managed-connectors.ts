@@ -7,7 +7,7 @@ import { useWorkspace } from '#pages/core/workspace-roles.ts';
 import { askToDelete, removeServer } from './ask-to-delete.ts';
 import { changeConnectors } from './change-connectors.ts';
 
-export interface ManagedConnector {
+interface ManagedConnector {
   readonly id: number;
   readonly serverName: string;
   readonly name: string;

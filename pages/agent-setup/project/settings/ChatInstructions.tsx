@@ -19,7 +19,9 @@ export function ChatInstructions({ chatId }: { readonly chatId: number }) {
     [chatId],
   );
   if (instructions.state !== 'ready') {
-    return instructions.state === 'failed' ? <LoadFailure onRetry={instructions.reload} /> : <LateLoader />;
+    // While the first message is on its way, the service has no such chat yet.
+    const hasFailed = instructions.state === 'failed' && chatId > 0;
+    return hasFailed ? <LoadFailure onRetry={instructions.reload} /> : <LateLoader />;
   }
   const text = instructions.data.instructions_text;
   return (
