@@ -12,9 +12,9 @@ import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { STORAGE_KEYS } from '../storage-keys.ts';
 import { type AppStore, keepStore } from './app-store.ts';
 import { buildStore } from './make-store.ts';
-import { leaveTask, logout, setCurrentChat } from './shared-actions.ts';
-import { expertActions, fetchExpertList, ExpertTab } from './slices/expert-slice.ts';
-import { mcpActions } from './slices/mcp-slice.ts';
+import { leaveTask, leaveWorkspace, logout, setCurrentChat } from './shared-actions.ts';
+import { expertActions, fetchDraftMessages, fetchExpertList, ExpertTab } from './slices/expert-slice.ts';
+import { fetchMarketList, mcpActions } from './slices/mcp-slice.ts';
 import { deleteSubAgent, fetchSubAgentList, refreshSubAgents } from './slices/sub-agent-slice.ts';
 import { projectDraftActions } from './slices/project-draft-slice.ts';
 import { uploadActions, UploadStatus } from './slices/upload-slice.ts';
@@ -222,4 +222,22 @@ test('a pinned expert leads the pins, once, and a finished message keeps its att
   const { draftMessages, draftStreamMessages } = store.getState().expert;
   expect(draftMessages).toEqual([{ ...message, msg_content: 'abc', attachments }]);
   expect(draftStreamMessages).toEqual({});
+});
+
+test('a message that is pushed while its chat loads stands behind the older ones', async () => {
+  const message = (id: number) => ({ msg_id: id, msg_type: 2, msg_content: 'a', timestamp: id }) as const;
+  store.dispatch(expertActions.setDraftChatId(5));
+  answers['chat/get_chat_detail'] = { messages: [message(1), message(2)] };
+  const loading = store.dispatch(fetchDraftMessages({ chat_id: 5 }));
+  store.dispatch(expertActions.addDraftMessage(message(3)));
+  await loading;
+  expect(store.getState().expert.draftMessages.map(({ msg_id: id }) => id)).toEqual([1, 2, 3]);
+});
+
+test('connectors of a team that the user has left meanwhile are not taken for those of the next one', async () => {
+  answers['mcp/get_market_info'] = { mcps: [{ server_name: 'theirs' }] };
+  const loading = store.dispatch(fetchMarketList());
+  store.dispatch(leaveWorkspace());
+  await loading;
+  expect(store.getState().mcp).toMatchObject({ mcpMarketList: [], known: { mcpMarket: false } });
 });

@@ -218,9 +218,12 @@ function takeStored(messages: ChatMessage[], streams: Streams, stored: readonly 
     if ((known.get(message.msg_id)?.timestamp ?? 0) <= message.timestamp) putMessage(messages, message);
     if ((streams[message.msg_id]?.timestamp ?? Infinity) <= message.timestamp) delete streams[message.msg_id];
   }
-  const ids = new Set(stored.map(({ msg_id: id }) => id));
+  const places = new Map(stored.map(({ msg_id: id }, place) => [id, place]));
+  const placeOf = ({ msg_id: id }: ChatMessage) => places.get(id) ?? stored.length;
   const newest = stored.at(-1)?.timestamp ?? 0;
-  return messages.filter(({ msg_id: id, timestamp }) => ids.has(id) || timestamp > newest);
+  return messages
+    .filter(({ msg_id: id, timestamp }) => places.has(id) || timestamp > newest)
+    .toSorted((a, b) => placeOf(a) - placeOf(b));
 }
 
 function forgetChatExpert(state: ExpertState): void {

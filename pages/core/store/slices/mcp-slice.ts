@@ -108,10 +108,7 @@ export const mcpSlice = createSlice({
   extraReducers: (builder) => {
     builder
       .addCase(logout, () => initialState)
-      .addCase(leaveWorkspace, (state) => {
-        const { mcpMarketList, mcpAddedServers, mcpTeamMarketList, mcpMap, known } = initialState;
-        Object.assign(state, { mcpMarketList, mcpAddedServers, mcpTeamMarketList, mcpMap, known });
-      })
+      .addCase(leaveWorkspace, ({ mcpActiveTab, selectedMcps }) => ({ ...initialState, mcpActiveTab, selectedMcps }))
       .addCase(leaveTask, (state) => {
         state.selectedMcps = [];
       })
