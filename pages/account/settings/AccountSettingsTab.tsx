@@ -39,9 +39,9 @@ export function AccountSettingsTab({ onClose }: { readonly onClose: () => void }
         toast.error(answer.base_resp?.status_msg || t('account_settings_save_failed'));
         return;
       }
-      dispatch(
-        userActions.updateUserInfo({ subUserName: profile.name, subUserSocialMediaUrl: profile.social_media_url }),
-      );
+      // The China edition has no field for the link.
+      const { name: subUserName, social_media_url: subUserSocialMediaUrl = link } = profile;
+      dispatch(userActions.updateUserInfo({ subUserName, subUserSocialMediaUrl }));
       toast.success(t('account_settings_save_success'));
       onClose();
     } catch (error) {
