@@ -18,7 +18,11 @@ export function AppealModal({ phone, close }: AppealModalProps) {
   const appeal = async (restricted: string) => {
     setIsSending(true);
     try {
-      await userExtraApi.banUserAppeal(restricted);
+      const { base_resp: refusal } = await userExtraApi.banUserAppeal(restricted);
+      if (refusal?.status_code) {
+        toast.error(refusal.status_msg || chinese('send_failed'));
+        return;
+      }
       toast.success(chinese('toast_appeal_success'));
       close();
     } catch (error) {
