@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { copyText } from '#pages/core/copy-text.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { Button } from '#pages/ui/Button.tsx';
@@ -15,8 +16,8 @@ export function LogUpload() {
     try {
       const answer = await desktopAPI.uploadLog();
       if (!answer.success) throw new Error(answer.error);
-      await navigator.clipboard.writeText(`uid: ${userId}, uploadId: ${answer.uploadId}`);
-      toast.success(t('log_upload_success'));
+      const content = `uid: ${userId}, uploadId: ${answer.uploadId}`;
+      await copyText({ content, notice: t('log_upload_success') });
     } catch (error) {
       console.error('Failed to upload the log:', error);
       toast.error(t('log_upload_fail'));
