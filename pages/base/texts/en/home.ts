@@ -61,5 +61,4 @@ export const home = {
   update_start: 'Get Started Now',
   previous_slide: 'Previous slide',
   next_slide: 'Next slide',
-  by_orbisk: 'By Orbisk',
 } as const;

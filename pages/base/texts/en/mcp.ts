@@ -41,7 +41,6 @@ export const mcp = {
   delete_mcp_shared: '“%s” will be gone for everyone in your team.',
   delete_mcp_offer: '“%s” will no longer be offered.',
   delete_mcp_failed: 'Failed to delete MCP',
-  delete_mcp_success: 'Delete %s successfully',
   save_mcp_success: 'Save %s successfully',
   save_mcp_failed: 'Failed to save MCP',
   add_mcp_success: 'MCP added',

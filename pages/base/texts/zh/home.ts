@@ -63,5 +63,4 @@ export const home = {
   update_start: '立即开始',
   previous_slide: '上一页',
   next_slide: '下一页',
-  by_orbisk: '来自 Orbisk',
 } satisfies Record<keyof typeof english, string>;

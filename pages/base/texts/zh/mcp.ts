@@ -43,7 +43,6 @@ export const mcp = {
   delete_mcp_shared: '团队所有成员都将无法再使用“%s”。',
   delete_mcp_offer: '“%s”将不再提供。',
   delete_mcp_failed: '删除 MCP 失败',
-  delete_mcp_success: '已删除 %s',
   save_mcp_success: '已保存 %s',
   save_mcp_failed: '保存 MCP 失败',
   add_mcp_success: '已添加 MCP',
