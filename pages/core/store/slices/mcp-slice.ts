@@ -69,21 +69,18 @@ export const fetchTeamMarketList = createAppThunk(
   (options: RequestOptions | void) => mcpApi.listAddTeamMcp(undefined, options ?? {}),
 );
 
-/** Which list each tab of the connector dialog shows. */
-export const LIST_OF_TAB = {
-  [McpTab.Market]: 'mcpMarket',
-  [McpTab.TeamMarket]: 'mcpTeamMarket',
-  [McpTab.Added]: 'mcpAdded',
-} as const satisfies Record<McpTab, McpList>;
-
-const FETCH = { mcpMarket: fetchMarketList, mcpAdded: fetchAddedServers, mcpTeamMarket: fetchTeamMarketList } as const;
+const FETCH_OF_TAB = {
+  [McpTab.Market]: fetchMarketList,
+  [McpTab.TeamMarket]: fetchTeamMarketList,
+  [McpTab.Added]: fetchAddedServers,
+} as const;
 
 /** Loads the list that the connector dialog shows. */
 export const fetchDataByActiveTab = createAppThunk(
   'mcp/fetchDataByActiveTab',
   'Failed to fetch MCP servers',
   async (options: RequestOptions | void, { dispatch, getState }) => {
-    await dispatch(FETCH[LIST_OF_TAB[getState().mcp.mcpActiveTab]](options));
+    await dispatch(FETCH_OF_TAB[getState().mcp.mcpActiveTab](options));
   },
 );
 
