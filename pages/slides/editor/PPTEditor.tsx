@@ -25,11 +25,11 @@ interface PPTEditorProps {
   readonly reload: () => void;
 }
 
-export function PPTEditor({ deck, title, reload }: PPTEditorProps) {
+export function PPTEditor({ deck: newestDeck, title, reload }: PPTEditorProps) {
   const navigate = useNavigate();
   const [isSidebarCollapsed, setIsSidebarCollapsed] = useState(false);
-  const { frame, address, elementState, activeSlideIndex, linkText, setLinkText, tell, listen, collect } =
-    useSlideFrame(deck);
+  const { deck, frame, address, elementState, activeSlideIndex, linkText, setLinkText, tell, listen, collect } =
+    useSlideFrame(newestDeck);
   const { isSaving, isUnpublished, saveSlides } = useSaveSlides({ deck, collect, tell, reload });
   const { containerRef, scale } = useScaleToFit({ mode: 'width', minScale: 0.3, maxScale: 1 });
   const isUnsaved = elementState.isUnsaved || isUnpublished;

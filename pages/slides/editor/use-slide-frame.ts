@@ -19,16 +19,23 @@ const NOTHING_SELECTED: SlideElementState = {
 const ANSWER_TIME = 10_000;
 
 /** The frame with the slides: what it tells, and a way to speak to it. */
-export function useSlideFrame({ chatId, slides, paths }: EditedDeck) {
+export function useSlideFrame(newest: EditedDeck) {
   const frame = useRef<HTMLIFrameElement>(null);
   const [elementState, setElementState] = useState(NOTHING_SELECTED);
   const [activeSlideIndex, setActiveSlideIndex] = useState(0);
   /** What the text of a new link is to be; the frame asks for it. */
   const [linkText, setLinkText] = useState<string>();
-  // A deck that comes back under another address keeps its frame, and with it what was typed since.
-  const files = paths.join('\n');
+
+  // Other slides need another frame, which would know nothing of what was typed: they wait until that is saved.
+  const [deck, setDeck] = useState(newest);
+  const files = deck.paths.join('\n');
+  if (deck !== newest && !elementState.isUnsaved) {
+    setDeck(newest);
+    if (newest.paths.join('\n') !== files) setActiveSlideIndex(0);
+  }
+  // A deck that comes back under another address keeps its frame.
   // oxlint-disable-next-line react/exhaustive-deps
-  const address = useMemo(() => (slides.length ? slideFrameAddress({ chatId, slides, paths }) : undefined), [files]);
+  const address = useMemo(() => (deck.slides.length ? slideFrameAddress(deck) : undefined), [files]);
 
   const tell = useCallback(
     <Type extends keyof SlideEditorMessages>(type: Type, payload: SlideEditorMessages[Type]) =>
@@ -70,5 +77,5 @@ export function useSlideFrame({ chatId, slides, paths }: EditedDeck) {
     });
   }, [listen, tell]);
 
-  return { frame, address, elementState, activeSlideIndex, linkText, setLinkText, tell, listen, collect };
+  return { deck, frame, address, elementState, activeSlideIndex, linkText, setLinkText, tell, listen, collect };
 }

@@ -1,0 +1,34 @@
+import { act, renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import type { SlideEditorMessage } from '#contract/frames/slide-editor.ts';
+import type { EditedDeck } from './deck.ts';
+import { useSlideFrame } from './use-slide-frame.ts';
+
+const deckOf = (...paths: readonly string[]): EditedDeck => ({
+  chatId: 1,
+  websiteId: 2,
+  slides: paths.map((path) => `https://decks.example/${path}`),
+  paths,
+});
+
+test('a deck that gets other slides keeps its frame until what was typed there is saved', () => {
+  const { result, rerender } = renderHook(useSlideFrame, { initialProps: deckOf('one.html', 'two.html') });
+  const frame = document.createElement('iframe');
+  document.body.append(frame);
+  result.current.frame.current = frame;
+  const tell = (data: SlideEditorMessage) =>
+    act(() => void dispatchEvent(new MessageEvent('message', { source: frame.contentWindow, data })));
+  const tellUnsaved = (isUnsaved: boolean) =>
+    tell({ type: 'ELEMENT_STATE_UPDATE', payload: { ...result.current.elementState, isUnsaved } });
+
+  const { address } = result.current;
+  tell({ type: 'SLIDE_CHANGED', payload: { slideIndex: 1 } });
+  tellUnsaved(true);
+  rerender(deckOf('new.html', 'one.html', 'two.html'));
+  expect(result.current).toMatchObject({ address, activeSlideIndex: 1, deck: { paths: ['one.html', 'two.html'] } });
+
+  tellUnsaved(false);
+  expect(result.current.address).toContain('new.html');
+  expect(result.current.activeSlideIndex).toBe(0);
+  frame.remove();
+});
