@@ -1,13 +1,11 @@
+import type { SlideDeck } from '#contract/frames/slide-editor.ts';
 import type { ChatWebsite } from '#contract/records/chat.ts';
+import { siteAddress } from '#pages/websites/site-address.ts';
 import { slideFilesOf } from '#pages/websites/slide-files.ts';
 
 /** A slide deck as its editor needs it. */
-export interface EditedDeck {
-  readonly chatId: number;
+export interface EditedDeck extends SlideDeck {
   readonly websiteId: number;
-  /** Where each slide is published, and the file of the chat that it comes from. */
-  readonly slides: readonly string[];
-  readonly paths: readonly string[];
 }
 
 /** A name can have signs that mean something in an address. */
@@ -15,7 +13,7 @@ const asAddress = (file: string) => file.split('/').map(encodeURIComponent).join
 
 export function readDeck(chatId: number, website: ChatWebsite): EditedDeck {
   const [first] = website.connect_domains ?? [];
-  const base = (first?.domain ?? '').replace(/\/$/, '');
+  const base = siteAddress(first?.domain ?? '').replace(/\/$/, '');
   const folder = (website.dist_path ?? '').replace('/workspace/', '').replace(/\/$/, '');
   const files = slideFilesOf(website);
   return {
