@@ -61,11 +61,11 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
         return;
       }
       if (!(await mayWrite(deck, edited))) return;
-      lastSave.current = 'awaited';
       toast.loading(t('ppt_editor_save_loading'), SAVE_NOTICE_SECONDS);
       const written = await writeSlides(deck, edited);
       setIsUnpublished(true);
       tell('SLIDES_SAVED', written);
+      lastSave.current = 'awaited';
       await publish();
       // A notice of failure can overtake the answer.
       if (lastSave.current === 'awaited') setIsUnpublished(false);
