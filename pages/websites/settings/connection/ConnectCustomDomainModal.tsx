@@ -21,7 +21,7 @@ import { dnsHostRecord } from '../../dns-host-record.ts';
 import { spaceDomainHost } from '../../space-domain-host.ts';
 import { disconnectDomain } from '../change-website.ts';
 import { followDomain } from '../domains-under-way.ts';
-import { useWebsite } from '../website-place.ts';
+import { useWebsite, type WebsitePlace } from '../website-place.ts';
 import { connectDomain, type TakenDomain } from './connect-domain.ts';
 import styles from './ConnectCustomDomainModal.module.css';
 import { EntriDialog, type RegistrarRequest } from './EntriDialog.tsx';
@@ -41,7 +41,7 @@ export default function ConnectCustomDomainModal({ isOpen, request, close }: Dia
   const website = useWebsite(request);
   const [entry, setEntry] = useOpeningState<Entry>(request, () => ({ name: '' }));
   const [isConnecting, setIsConnecting] = useState(false);
-  const [registrar, setRegistrar] = useState<RegistrarRequest>();
+  const [registrar, setRegistrar] = useState<{ readonly place: WebsitePlace; readonly request: RegistrarRequest }>();
 
   const hasSpaceDomain = website?.connect_domains?.some(({ type }) => type === OrbiskSpace) ?? false;
   const mode = entry.picked ?? (hasSpaceDomain && !isChinaEdition() ? Entri : OrbiskSpace);
@@ -57,12 +57,12 @@ export default function ConnectCustomDomainModal({ isOpen, request, close }: Dia
     const connection = await connectDomain(request, domain, mode);
     setIsConnecting(false);
     if (connection?.step === 'taken') change({ holder: connection });
-    if (connection?.step === 'registrar') setRegistrar(connection.request);
+    if (connection?.step === 'registrar') setRegistrar({ place: request, request: connection.request });
     if (connection?.step === 'connected' || connection?.step === 'registrar') close();
   };
-  const leaveRegistrar = (connected?: string) => {
+  const leaveRegistrar = (place: WebsitePlace, connected?: string) => {
     setRegistrar(undefined);
-    if (connected) followDomain(request, connected, Entri);
+    if (connected) followDomain(place, connected, Entri);
     else toast.error(t('domain_connection_error'));
   };
 
@@ -126,7 +126,9 @@ export default function ConnectCustomDomainModal({ isOpen, request, close }: Dia
           />
         </Form>
       </CustomModal>
-      {registrar && <EntriDialog request={registrar} onClose={leaveRegistrar} />}
+      {registrar && (
+        <EntriDialog request={registrar.request} onClose={(connected) => leaveRegistrar(registrar.place, connected)} />
+      )}
     </>
   );
 }
