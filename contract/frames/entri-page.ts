@@ -10,7 +10,7 @@ export interface EntriPageRequest {
 }
 
 /** What is to stand at the domain's registrar. */
-export interface EntriRecord {
+interface EntriRecord {
   readonly type: 'A' | 'CNAME';
   readonly host: string;
   readonly value: string;

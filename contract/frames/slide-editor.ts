@@ -33,7 +33,7 @@ export interface SlideCommandValues {
   REPLACE_IMAGE: string;
   CHANGE_IMAGE_FIT: 'fill' | 'contain' | 'cover';
 }
-export type SlideCommandType = keyof SlideCommandValues;
+type SlideCommandType = keyof SlideCommandValues;
 export type SlideEditorCommand = {
   [Type in SlideCommandType]: { readonly type: Type; readonly value?: SlideCommandValues[Type] };
 }[SlideCommandType];

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { SlideEditorMessage } from '#contract/frames/slide-editor.ts';
-import { historyCommand } from '../history-key.ts';
-import { isSaveKey } from '../save-key.ts';
+import { historyCommand, isSaveKey } from '../slide-keys.ts';
 
 interface EditorKeys {
   /** Hears what the slide tells. */

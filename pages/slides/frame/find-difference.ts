@@ -1,6 +1,5 @@
+import { isElement } from './source-slide.ts';
 import { savedAttributes } from './write-markup.ts';
-
-const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE;
 
 /** Texts that stand side by side are one in a file. */
 function contentOf(element: Element, isOurs: (node: Node) => boolean): (Element | string)[] {

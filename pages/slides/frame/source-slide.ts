@@ -28,7 +28,7 @@ export interface SourceSlide {
   readonly written: ReadonlyMap<string, WrittenElement>;
 }
 
-const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE;
+export const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE;
 const childrenOf = (node: Parsed.Node): readonly Parsed.Node[] => ('childNodes' in node ? node.childNodes : []);
 
 const isSameKind = (live: Node, parsed: Parsed.Node | undefined): boolean =>

@@ -1,6 +1,6 @@
 import type { Token } from 'parse5';
 import { findDifference } from './find-difference.ts';
-import { ELEMENT_ID, type SourceSlide, type WrittenElement, type WrittenNode } from './source-slide.ts';
+import { ELEMENT_ID, isElement, type SourceSlide, type WrittenElement, type WrittenNode } from './source-slide.ts';
 import { isVoid, savedAttributes, writeAttribute, writeLeaf, writeTag } from './write-markup.ts';
 
 interface Patch {
@@ -9,8 +9,6 @@ interface Patch {
   readonly text: string;
 }
 type IsOurs = (node: Node) => boolean;
-
-const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE;
 
 /**
  * The text of a slide with what was edited on the stage in it, and nothing else changed. `isOurs` tells the nodes that

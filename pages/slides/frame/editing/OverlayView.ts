@@ -1,7 +1,7 @@
 import { getElementTag } from './element-kinds.ts';
 
 /** What is drawn above the slide. */
-export interface ShownOverlay {
+interface ShownOverlay {
   /** The element that is edited, and where it is. */
   readonly element?: Element;
   readonly box?: DOMRect;

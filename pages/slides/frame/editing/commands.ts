@@ -5,7 +5,7 @@ import { addLink, removeLink } from './links.ts';
 import { setStyle } from './set-style.ts';
 
 /** What the toolbar does to the element that is edited. The others need none. */
-export type ElementCommand = Exclude<
+type ElementCommand = Exclude<
   SlideEditorCommand,
   { type: 'UNDO' | 'REDO' | 'INSERT_IMAGE_FROM_URL' | 'INSERT_NEW_LINK' }
 >;

@@ -4,7 +4,7 @@ import { replaceTag } from './change-structure.ts';
 import { insertInCentre } from './images.ts';
 import { setStyle } from './set-style.ts';
 
-export interface LinkValue {
+interface LinkValue {
   readonly text: string;
   readonly url: string;
 }

@@ -1,5 +1,4 @@
-import { historyCommand } from '../../history-key.ts';
-import { isSaveKey } from '../../save-key.ts';
+import { historyCommand, isSaveKey } from '../../slide-keys.ts';
 import { tellHost } from '../host.ts';
 import type { OpenSlide } from '../open-slide.ts';
 import type { InteractManager } from './InteractManager.ts';
