@@ -141,16 +141,15 @@ test('edit mode follows what takes the place of its element, there and back', ()
 
 test('a picture from an address comes behind what is edited, and only where there is one', async () => {
   const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"/>';
-  const end = (type: string) => vi.waitFor(() => expect(told.map((message) => message.type)).toContain(type));
   editing.enterEditMode(find('#text'));
   editing.execute({ type: 'INSERT_IMAGE_FROM_URL', value: picture });
-  await end('CONTENT_CHANGED');
+  await expect.poll(() => told.map(({ type }) => type)).toContain('CONTENT_CHANGED');
   expect(find('#text + img').getBoundingClientRect()).toMatchObject({ width: 40, height: 30 });
   editing.execute({ type: 'UNDO' });
   expect(slide.write()).toBe(DECK);
 
   editing.execute({ type: 'INSERT_IMAGE_FROM_URL', value: 'data:text/plain,none' });
-  await end('NOTICE');
+  await expect.poll(() => told).toContainEqual({ type: 'NOTICE', payload: expect.objectContaining({ kind: 'error' }) });
   expect(slide.write()).toBe(DECK);
 });
 
