@@ -1,6 +1,7 @@
 import clsx from 'clsx';
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { webAddress } from '#pages/base/web-address.ts';
 import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
 import styles from './SlideThumbnail.module.css';
 
@@ -22,7 +23,8 @@ export function SlideThumbnail({ slideUrl, slideNumber, isActive, onClick }: Sli
       <iframe
         inert
         title={name}
-        src={slideUrl}
+        // Without a domain the address would lead to a page of ours, which takes the bridge from its parent.
+        src={webAddress(slideUrl)}
         loading="lazy"
         scrolling="no"
         sandbox="allow-scripts allow-same-origin"
