@@ -83,9 +83,9 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
         <WorkspaceFileTree
           chatId={chatId}
           workspace={workspace}
-          isFresh={isVisible && !isAgentBusy}
+          isVisible={isVisible}
+          isAgentBusy={isAgentBusy}
           selectedFilePath={activePath}
-          enableDownload={!isAgentBusy}
           onFileSelect={(path) => open(workspace.open(path))}
         />
       </div>

@@ -19,19 +19,19 @@ const ROW_HEIGHT = 32;
 interface WorkspaceFileTreeProps {
   readonly chatId: number;
   readonly workspace: TaskWorkspace;
-  /** Each time that it becomes true, the folders are read anew. */
-  readonly isFresh: boolean;
+  readonly isVisible: boolean;
+  /** Until the agent is done, nothing can be downloaded. */
+  readonly isAgentBusy: boolean;
   readonly selectedFilePath?: string;
-  readonly enableDownload: boolean;
   readonly onFileSelect: (path: string) => void;
 }
 
 /** The files of a task, folder by folder, and a search through them. */
 export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
-  const { chatId, workspace, isFresh, selectedFilePath, enableDownload, onFileSelect } = props;
+  const { chatId, workspace, isVisible, isAgentBusy, selectedFilePath, onFileSelect } = props;
   const [typed, setTyped] = useState('');
   const text = typed.trim();
-  const tree = useFileTree(workspace, isFresh);
+  const tree = useFileTree(workspace, isVisible, isAgentBusy);
   const found = useFileSearch(workspace, text);
   const [closedInSearch, setClosedInSearch] = useState<ReadonlySet<string>>(new Set());
   const downloads = useWorkspacePackageDownload(chatId);
@@ -65,7 +65,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
             <FileFolderIcon />
           </IconButton>
         )}
-        {!text && !workspace.folder && enableDownload && rows.length > 0 && (
+        {!text && !workspace.folder && !isAgentBusy && rows.length > 0 && (
           <Download
             isRunning={downloads.isDownloadingAll()}
             name={downloads.getAllFilesDownloadState()?.error ?? t('download_all_files')}
@@ -109,7 +109,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
           onToggle={toggle}
           onSelect={onFileSelect}
           action={
-            workspace.folder || enableDownload
+            workspace.folder || !isAgentBusy
               ? { isLocal: Boolean(workspace.folder), act, isRunning: downloads.isDownloading }
               : undefined
           }

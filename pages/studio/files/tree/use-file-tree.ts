@@ -15,8 +15,11 @@ const EMPTY: TreeState = { contents: new Map(), open: new Set(), loading: new Se
 const put = (set: ReadonlySet<string>, path: string) => new Set(set).add(path);
 const drop = (set: ReadonlySet<string>, path: string) => new Set([...set].filter((other) => other !== path));
 
-/** The folders of a task as far as they have been opened. */
-export function useFileTree(workspace: TaskWorkspace, isFresh: boolean) {
+/**
+ * The folders of a task as far as they have been opened. They are read anew when they come into view, and when the agent
+ * begins or ends its work in them.
+ */
+export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgentBusy: boolean) {
   const [state, setState] = useState(EMPTY);
   const latest = useRef(new Map<string, object>());
 
@@ -45,8 +48,8 @@ export function useFileTree(workspace: TaskWorkspace, isFresh: boolean) {
     for (const path of ['', ...state.open]) void load(path);
   });
   useEffect(() => {
-    if (isFresh) refresh();
-  }, [isFresh, workspace]);
+    if (isVisible) refresh();
+  }, [isVisible, isAgentBusy, workspace]);
 
   const toggle = (path: string) => {
     if (state.loading.has(path)) return;
