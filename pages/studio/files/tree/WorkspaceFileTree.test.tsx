@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { test, vi } from 'vitest';
 import type { TaskWorkspace } from '../task-workspace.ts';
 import { WorkspaceFileTree } from './WorkspaceFileTree.tsx';
@@ -21,4 +21,10 @@ test('the files are there while the agent works, and those that it has made when
   list.mockResolvedValue([file('beds'), file('paths')]);
   endRun();
   await screen.findByRole('treeitem', { name: /paths/ });
+});
+
+test('a search that fails does not say that there are no such files', async () => {
+  open({ list: async () => [file('beds')], search: () => Promise.reject(new Error('The folder is gone')) });
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'beds' } });
+  await screen.findByText('The search failed.');
 });

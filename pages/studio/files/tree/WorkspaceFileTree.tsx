@@ -32,7 +32,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
   const [typed, setTyped] = useState('');
   const text = typed.trim();
   const tree = useFileTree(workspace, isVisible, isAgentBusy);
-  const found = useFileSearch(workspace, text);
+  const { found, hasFailed } = useFileSearch(workspace, text);
   const [closedInSearch, setClosedInSearch] = useState<ReadonlySet<string>>(new Set());
   const downloads = useWorkspacePackageDownload(chatId);
   const searchBox = useRef<HTMLInputElement>(null);
@@ -121,6 +121,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
   );
 
   function noteFor() {
+    if (text && hasFailed) return 'search_failed';
     if (text) return found ? 'file_tree_no_files_match_search' : 'file_tree_searching_files';
     if (tree.loading.has('') || !tree.contents.has('')) return 'file_tree_loading_files';
     if (workspace.isElsewhere) return 'file_tree_elsewhere';

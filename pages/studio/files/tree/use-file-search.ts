@@ -4,18 +4,22 @@ import { type FolderContents, treeOfFound } from './file-tree.ts';
 
 const TYPING_PAUSE_MS = 300;
 
+interface FileSearch {
+  readonly found?: FolderContents;
+  readonly hasFailed?: boolean;
+}
+
 /** What is found for a text, once the user has stopped typing; nothing while there is no text or no answer yet. */
-export function useFileSearch(workspace: TaskWorkspace, text: string): FolderContents | undefined {
-  const [answer, setAnswer] = useState<{ readonly text: string; readonly found: FolderContents }>();
+export function useFileSearch(workspace: TaskWorkspace, text: string): FileSearch {
+  const [answer, setAnswer] = useState<FileSearch & { readonly text: string }>();
   useEffect(() => {
     if (!text) return undefined;
     let isLate = false;
     const search = async () => {
       const found = await workspace.search(text).catch((error: unknown) => {
         console.error('Search failed:', error);
-        return [];
       });
-      if (!isLate) setAnswer({ text, found: treeOfFound(found) });
+      if (!isLate) setAnswer(found ? { text, found: treeOfFound(found) } : { text, hasFailed: true });
     };
     const timer = setTimeout(() => void search(), TYPING_PAUSE_MS);
     return () => {
@@ -23,5 +27,5 @@ export function useFileSearch(workspace: TaskWorkspace, text: string): FolderCon
       clearTimeout(timer);
     };
   }, [workspace, text]);
-  return answer && answer.text === text ? answer.found : undefined;
+  return answer?.text === text ? answer : {};
 }
