@@ -9,12 +9,13 @@ import { makeFolderCheck } from '../guard/folder-question.ts';
 import { failedWith, handleToolCall, readArguments, type Work } from '../handle-tool-call.ts';
 import { forgetBegun, noteBegun, wasBegun } from './begun-calls.ts';
 import { browserFolder, pathsOfCall } from './browser-files.ts';
+import { isBrowserOpen } from './chat-browser.ts';
 import type { BrowserTool } from './format-browser-tool-result.ts';
 import { oneByOne } from './one-by-one.ts';
 import { openBrowserPanel } from './open-browser-panel.ts';
 import { runBrowserTool } from './run-browser-tool.ts';
 import { watchUserControl } from './user-control.ts';
-import { leaveToTab, waitForBrowserViewReady } from './wait-for-browser.ts';
+import { leaveToTab, NO_BROWSER, waitForBrowserViewReady } from './wait-for-browser.ts';
 
 const TAG = '[executeBrowserTool]';
 const USER_HAS_CONTROL = 'The user has control of the browser';
@@ -48,7 +49,9 @@ async function prepare(chatId: number, call: ToolCall, tool: BrowserTool): Promi
   const rules = folder ? { alsoAllowed: browserFolder(folder) } : {};
   const mayTouch = makeFolderCheck({ chatId, toolCallId: callId }, pathsOfCall(tool, args), rules);
   if (!(await mayTouch())) return refuse(PATH_REFUSED);
-  return () => {
+  return async () => {
+    // By the time of an answer this page may show another chat, and have the browser of that one.
+    if (!isBrowserOpen(chatId)) return failedWith(NO_BROWSER);
     if (ONCE_ONLY.includes(tool)) noteBegun(callId);
     return runBrowserTool(chatId, tool, args, folder);
   };

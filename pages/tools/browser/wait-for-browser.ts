@@ -7,6 +7,7 @@ const LOOK_EVERY_MS = 100;
 /** A tab that shows the chat has taken its browser by then. */
 const TAB_LIMIT_MS = 2000;
 
+export const NO_BROWSER = 'Browser not created or destroyed';
 const TIMEOUT = 'Browser initialization timeout (120s), cannot execute tool';
 const pause = () => new Promise((later) => setTimeout(later, LOOK_EVERY_MS));
 
@@ -22,7 +23,7 @@ export async function waitForBrowserViewReady(chatId: number, isSettled: () => b
     if (isOpen && browser.isBrowserViewReady) return undefined;
     if (isOpen && browser.isHeldHere) waited += LOOK_EVERY_MS;
     const isLeft = !isOpen && history.openingChatId !== chatId;
-    if (isLeft && !(await isBrowserHeld(chatId))) return 'Browser not created or destroyed';
+    if (isLeft && !(await isBrowserHeld(chatId))) return NO_BROWSER;
   }
   return isSettled() ? undefined : TIMEOUT;
 }
