@@ -89,7 +89,7 @@ function Player({ address, isPlaying, onPlaying, isVisible }: PlayerProps) {
 
   const toggle = () => {
     if (isPlaying) audio.current?.pause();
-    else audio.current?.play().catch(() => toast.error(t('file_unreadable')));
+    else audio.current?.play().catch(tellFailure);
   };
   const seek = (to: number) => {
     setTime(to);
@@ -135,6 +135,11 @@ function Player({ address, isPlaying, onPlaying, isVisible }: PlayerProps) {
       />
     </>
   );
+}
+
+function tellFailure({ name }: Error): void {
+  // The user has stopped it, or gone to another piece, before there was anything to hear.
+  if (name !== 'AbortError') toast.error(t('file_unreadable'));
 }
 
 const timeText = (seconds: number): string =>
