@@ -1,7 +1,9 @@
 import { AttachmentType, type MessageAttachment } from '#contract/records/message.ts';
+import { t } from '#pages/base/translate.ts';
 import { moveFileToDirectory } from '#pages/core/files/workspace-files.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { type UploadFileInfo, uploadActions } from '#pages/core/store/slices/upload-slice.ts';
+import { toast } from '#pages/core/toast.ts';
 
 /** Brings a draft's files to where the agent will work. Each record comes back with the file's present place. */
 export async function settleFiles(
@@ -32,6 +34,11 @@ export async function uploadFiles(files: readonly UploadFileInfo[]): Promise<Upl
 /** Most have been uploaded as they joined the draft, but it can be written to before the task is known. */
 async function uploadFile(fileInfo: UploadFileInfo): Promise<UploadFileInfo | undefined> {
   const { dispatch } = appStore;
+  if (!fileInfo.file) {
+    // After a reload only its path on this machine is left.
+    toast.error(t('file_not_uploaded'));
+    return undefined;
+  }
   dispatch(uploadActions.addFile(fileInfo));
   const { uploadFileToStorage } = await import('#pages/core/uploads/upload-file-to-storage.ts');
   const stored = await uploadFileToStorage({ fileInfo, selectedChatID: fileInfo.draft ?? '', dispatch });

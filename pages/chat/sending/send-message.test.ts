@@ -185,6 +185,15 @@ test('a message in a task of the web site leaves it of its kind, without a folde
   expect(history().chatType).toBe(ChatType.AgentLab);
 });
 
+test('a file that can no longer be uploaded holds the message back, and the user hears of it', async () => {
+  const chatId = await openChat({ chat_type: ChatType.Agent, workspace_dir: undefined });
+  const file = { uuid: 'map', fileName: 'map.pdf', localPath: '/home/ada/map.pdf' };
+  addToDraft(String(chatId), { text: '', files: [file] });
+  await send('Use the map');
+  expect(requests()).toEqual([]);
+  expect(notices).toEqual(['A file could not be uploaded. Try again or remove it, then send.']);
+});
+
 test('a folder that the service names for an open chat is not thereby permitted', async () => {
   const chatId = await openChat({ workspace_dir: '/etc' });
   await send('Go on');
