@@ -14,14 +14,15 @@ const NO_VIEW = new LazyLibrary(() => Promise.resolve(undefined));
 
 /** One step of the agent, as its tool's own view shows it. Until that view is loaded the step before stays. */
 export function ToolCallDetailPanel(props: ToolCallViewProps) {
-  const { data, isGrowing } = props;
+  const { data, isGrowing, language } = props;
   const own = findStepView(data);
   const loaded = useLibrary<StepView | undefined>(own ?? NO_VIEW);
   const common = data.isNameBased ? FieldsView : RequestResponseView;
   const view = own ? loaded : common;
 
   const [shown, setShown] = useState<StepProps>();
-  const isShown = shown?.data === data && shown.isGrowing === isGrowing && shown.view === view;
+  const isShown =
+    shown?.data === data && shown.isGrowing === isGrowing && shown.language === language && shown.view === view;
   if (view && !isShown) setShown({ ...props, view });
   return shown && <Step key={shown.data.call.tool_call_id} {...shown} />;
 }
