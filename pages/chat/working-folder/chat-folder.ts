@@ -4,8 +4,6 @@ import { normalizeDirPath } from '#pages/core/files/directory-path.ts';
 /** Folders that this page itself put into a request to send, by the chat that came of it. */
 const namedFolders = new Map<number, string>();
 
-export const isNamedHere = (chatId: number): boolean => namedFolders.has(chatId);
-
 export function rememberNamedFolder(chatId: number, folder: string): void {
   namedFolders.set(chatId, folder);
 }
@@ -22,6 +20,13 @@ export function chatFolder(chatId: number): string | undefined {
  */
 export const livesWithService = (chatId: number): boolean =>
   appStore.getState().history.chatHistoryMap[chatId] !== undefined && !chatFolder(chatId);
+
+/** Whether the folder of a chat is on another computer. One that this page has just named may not be there yet. */
+export async function isFolderElsewhere(chatId: number, folder: string): Promise<boolean> {
+  if (namedFolders.has(chatId)) return false;
+  const { exists } = await fileToolAPI.resolvePaths({ paths: [folder] });
+  return exists?.[0] === false;
+}
 
 /**
  * Whether the chat's folder counts as allowed. The service can name any folder, so only those do that lie in the

@@ -1,6 +1,6 @@
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { chatFolder, isNamedHere, livesWithService } from './chat-folder.ts';
+import { chatFolder, isFolderElsewhere, livesWithService } from './chat-folder.ts';
 
 interface PlaceOfFiles {
   /** On this machine. */
@@ -12,11 +12,9 @@ interface PlaceOfFiles {
 export function usePlaceOfFiles(chatId: number | null): PlaceOfFiles {
   const folder = useAppSelector(() => (chatId ? chatFolder(chatId) : undefined));
   const hasNoFolder = useAppSelector(() => Boolean(chatId) && livesWithService(chatId!));
-  const { data: isElsewhere = false } = useLoaded(async () => {
-    // A folder that this page has just named may not be there yet.
-    if (!folder || !chatId || isNamedHere(chatId)) return false;
-    const { exists } = await fileToolAPI.resolvePaths({ paths: [folder] });
-    return exists?.[0] === false;
-  }, [chatId, folder]);
+  const { data: isElsewhere = false } = useLoaded(
+    async () => (chatId && folder ? isFolderElsewhere(chatId, folder) : false),
+    [chatId, folder],
+  );
   return isElsewhere ? { livesWithService: true } : { folder, livesWithService: hasNoFolder };
 }

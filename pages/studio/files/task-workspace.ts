@@ -1,5 +1,5 @@
 import { baseName } from '#pages/base/file-path.ts';
-import { liesIn } from '#pages/chat/working-folder/chat-folder.ts';
+import { isFolderElsewhere, liesIn } from '#pages/chat/working-folder/chat-folder.ts';
 import {
   localFile,
   storedFile,
@@ -28,8 +28,8 @@ export interface TaskWorkspace {
 
 export async function openWorkspace(chatId: number, folder: string | undefined): Promise<TaskWorkspace> {
   if (!folder) return storedWorkspace(chatId, false);
-  const { exists } = await fileToolAPI.resolvePaths({ paths: [folder] });
-  return exists?.[0] ? localWorkspace(chatId, trimTrailingSlash(folder)) : storedWorkspace(chatId, true);
+  const isElsewhere = await isFolderElsewhere(chatId, folder);
+  return isElsewhere ? storedWorkspace(chatId, true) : localWorkspace(chatId, trimTrailingSlash(folder));
 }
 
 function localWorkspace(chatId: number, folder: string): TaskWorkspace {
