@@ -57,8 +57,8 @@ export function leaveToOthers(messages: readonly ChatMessage[]): void {
 }
 
 /**
- * After a reconnect: calls of the open chat, or of a trial beside it, that were pushed while the channel was down are run now. An executor drops
- * those that it knows already.
+ * After a reconnect: calls of the open chat, or of a trial beside it, that were pushed while the channel was down are
+ * run now. An executor drops those that it knows already.
  */
 export function resumeToolCalls(chatId: number): void {
   const { history, expert } = appStore.getState();

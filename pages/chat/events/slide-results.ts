@@ -18,7 +18,7 @@ export async function showExportResult(message: string | undefined): Promise<voi
   if (pptExportPdfLoading) appStore.dispatch(slidesActions.setPptExportPdfLoading(false));
   toast.clear();
 
-  const result = parse<ExportResult>(message, 'Failed to parse export file paths:');
+  const result = parse(message);
   if (!result) return toast.error(t('export_failed'));
   if (result.error) return toast.error(`${t('export_failed')}: ${result.error}`);
   const downloads: Promise<void>[] = [];
@@ -33,12 +33,12 @@ export async function showExportResult(message: string | undefined): Promise<voi
   await Promise.all(downloads);
 }
 
-function parse<Result>(message: string | undefined, failure: string): Result | undefined {
+function parse(message: string | undefined): ExportResult | undefined {
   if (!message) return undefined;
   try {
-    return (JSON.parse(message) as Result | null) ?? undefined;
+    return (JSON.parse(message) as ExportResult | null) ?? undefined;
   } catch (error) {
-    console.error(failure, error);
+    console.error('Failed to parse export file paths:', error);
     return undefined;
   }
 }

@@ -15,7 +15,10 @@ import { executeBrowserTool, inBrowserLine } from './execute-browser-tool.ts';
 import { navigateToUrl } from './run-browser-tool.ts';
 import { waitForBrowserViewReady } from './wait-for-browser.ts';
 
-/** Opens the page on which a chat was left, unless its browser is at one already. Nobody is asked for it: a local file that would need it stays closed. */
+/**
+ * Opens the page on which a chat was left, unless its browser is at one already. Nobody is asked for it: a local file
+ * that would need it stays closed.
+ */
 async function restorePage(chatId: number, url: string): Promise<void> {
   const obstacle = await waitForBrowserViewReady(chatId, () => !isBrowserOpen(chatId));
   const { url: present } = appStore.getState().browser.viewState;
