@@ -67,7 +67,11 @@ export function FileTreeRow(props: FileTreeRowProps) {
               <FileFolderIcon size={14} />
             </IconButton>
           ) : (
-            <Download isRunning={action.isRunning(entry.path)} onStart={() => action.act(entry)} />
+            <Download
+              isRunning={action.isRunning(entry.path)}
+              name={action.failureOf(entry.path)}
+              onStart={() => action.act(entry)}
+            />
           )}
         </span>
       )}

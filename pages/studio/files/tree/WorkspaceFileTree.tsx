@@ -110,7 +110,12 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
           onSelect={onFileSelect}
           action={
             workspace.folder || !isAgentBusy
-              ? { isLocal: Boolean(workspace.folder), act, isRunning: downloads.isDownloading }
+              ? {
+                  isLocal: Boolean(workspace.folder),
+                  act,
+                  isRunning: downloads.isDownloading,
+                  failureOf: (path) => downloads.getDownloadState(path)?.error,
+                }
               : undefined
           }
         />
@@ -133,6 +138,8 @@ export interface RowAction {
   readonly isLocal: boolean;
   readonly act: (entry: FileEntry) => void;
   readonly isRunning: (path: string) => boolean;
+  /** Why it has just failed. */
+  readonly failureOf: (path: string) => string | undefined;
 }
 
 interface RowsProps {
