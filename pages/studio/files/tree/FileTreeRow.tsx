@@ -8,8 +8,15 @@ import { Spinner } from '#pages/ui/Spinner.tsx';
 import { Download } from '../../results/TaskFolderTree.tsx';
 import { type FileEntry, formatFileSize } from './file-tree.ts';
 import { MiddleEllipsisText } from './MiddleEllipsisText.tsx';
-import type { RowAction } from './WorkspaceFileTree.tsx';
 import styles from './FileTreeRow.module.css';
+
+export interface RowAction {
+  readonly isLocal: boolean;
+  readonly act: (entry: FileEntry) => void;
+  readonly isRunning: (path: string) => boolean;
+  /** Why it has just failed. */
+  readonly failureOf: (path: string) => string | undefined;
+}
 
 interface FileTreeRowProps {
   readonly id: string;
