@@ -2,6 +2,7 @@ import { StorageType } from '#contract/records/chat.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { storedFileUrl, workspacePath } from '#pages/chat/results/stored-file-url.ts';
 import { downloadByUrl } from '#pages/core/files/download.ts';
+import { showInFolder } from '#pages/core/files/open-local-file.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
@@ -11,7 +12,7 @@ import { useChatSurroundings } from './chat-surroundings.ts';
 export function useOpenPath(): (path: string) => void {
   const { chatId, livesWithService, hasPanel } = useChatSurroundings();
   return (path) => {
-    if (!livesWithService || !chatId) void desktopAPI.openFileInFolder(path);
+    if (!livesWithService || !chatId) showInFolder(path);
     else if (hasPanel) openStoredFile(chatId, workspacePath(path));
     else void downloadByUrl(storedFileUrl(chatId, path), baseName(path));
   };

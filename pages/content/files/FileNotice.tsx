@@ -1,11 +1,10 @@
-import type { Outcome } from '#contract/bridge/outcome.ts';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { baseName, isAbsolutePath } from '#pages/base/file-path.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { t } from '#pages/base/translate.ts';
 import { isServiceFile } from '#pages/chat/results/stored-file-url.ts';
 import { downloadByUrl } from '#pages/core/files/download.ts';
-import { toast } from '#pages/core/toast.ts';
+import { openLocalFile, showInFolder } from '#pages/core/files/open-local-file.ts';
 import { fileTypePictures } from '#pages/icons/file-type-pictures.tsx';
 import { Button } from '#pages/ui/Button.tsx';
 import { useChatSurroundings } from '../chat-surroundings.ts';
@@ -43,10 +42,10 @@ export function FileNotice({ file, text, detail, onRetry }: FileNoticeProps) {
         )}
         {path ? (
           <>
-            <Button variant="black" onClick={() => void open('open file', desktopAPI.openDir(path))}>
+            <Button variant="black" onClick={() => openLocalFile(path)}>
               {t('file_open')}
             </Button>
-            <Button variant="black" onClick={() => void open('show file in folder', desktopAPI.openFileInFolder(path))}>
+            <Button variant="black" onClick={() => showInFolder(path)}>
               {t('file_show_in_folder')}
             </Button>
           </>
@@ -66,11 +65,4 @@ function pathOnThisMachine({ file_path: path, file_url: address }: ViewerFile, f
   if (!path || isServiceFile(address)) return undefined;
   const place = localPath(path, folder);
   return place && isAbsolutePath(place) ? place : undefined;
-}
-
-async function open(what: string, answer: Promise<Outcome>): Promise<void> {
-  const outcome = await answer;
-  if (outcome.success) return;
-  console.error(`Failed to ${what}:`, outcome.error);
-  toast.error(t('file_not_opened'));
 }
