@@ -1,3 +1,4 @@
+import { openLocalFile } from '#pages/core/files/open-local-file.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
 import { Hint } from '#pages/ui/Hint.tsx';
@@ -12,7 +13,7 @@ export function CurrentWorkspaceFolder() {
   return (
     <>
       <Hint text={folder} placement="top">
-        <button type="button" className={styles.current} onClick={() => void desktopAPI.openDir(folder)}>
+        <button type="button" className={styles.current} onClick={() => openLocalFile(folder)}>
           <FileFolderIcon />
           <span className={styles.name}>{taskFolderName(folder)}</span>
         </button>

@@ -1,6 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { useWorkspacePackageDownload } from '#pages/chat/results/use-workspace-package-download.ts';
 import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.ts';
+import { showInFolder } from '#pages/core/files/open-local-file.ts';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { Download } from '../results/TaskFolderTree.tsx';
@@ -11,7 +12,7 @@ export function FileAction({ file: { chatId, path, name, local } }: { readonly f
   if (!local)
     return <Download isRunning={isDownloading(path)} onStart={() => void startDownload([path], name, false)} />;
   return (
-    <IconButton tip={t('file_show_in_folder')} onClick={() => void desktopAPI.openFileInFolder(local.path)}>
+    <IconButton tip={t('file_show_in_folder')} onClick={() => showInFolder(local.path)}>
       <FileFolderIcon />
     </IconButton>
   );

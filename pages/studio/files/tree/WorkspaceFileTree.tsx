@@ -1,6 +1,7 @@
 import { useMemo, useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useWorkspacePackageDownload } from '#pages/chat/results/use-workspace-package-download.ts';
+import { openLocalFile, showInFolder } from '#pages/core/files/open-local-file.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
@@ -48,8 +49,8 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
   const act = ({ path, name, isFolder }: FileEntry) => {
     const place = `${workspace.folder}/${path}`;
     if (!workspace.folder) void downloads.startDownload([path], isFolder ? `${name}.zip` : name, isFolder);
-    else if (isFolder) void desktopAPI.openDir(place);
-    else void desktopAPI.openFileInFolder(place);
+    else if (isFolder) openLocalFile(place);
+    else showInFolder(place);
   };
 
   return (
@@ -57,7 +58,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
       <header className={styles.header}>
         <h3 className={styles.title}>{t(text ? 'file_tree_search_results' : 'file_tree_files')}</h3>
         {!text && workspace.folder && (
-          <IconButton tip={t('file_open_folder')} onClick={() => void desktopAPI.openDir(workspace.folder!)}>
+          <IconButton tip={t('file_open_folder')} onClick={() => openLocalFile(workspace.folder!)}>
             <FileFolderIcon />
           </IconButton>
         )}
