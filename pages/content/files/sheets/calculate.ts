@@ -1,4 +1,4 @@
-import { type CellObject, SSF } from '@e965/xlsx';
+import type { CellObject } from '@e965/xlsx';
 import initialise, { Model } from '@ironcalc/wasm';
 import engine from '@ironcalc/wasm/wasm_bg.wasm?url';
 import { type CellSheet, isFilled, textOf } from './sheet-cells.ts';
@@ -51,17 +51,14 @@ export async function calculate(sheets: readonly NamedSheet[]): Promise<void> {
     model.resumeEvaluation();
     model.evaluate();
     for (const { cell, at } of formulas)
-      Object.assign(cell, resultOf(model.getFormattedCellValue(...at), model.getCellType(...at), cell.z));
+      Object.assign(cell, resultOf(model.getFormattedCellValue(...at), model.getCellType(...at)));
   } finally {
     model.free();
   }
 }
 
-function resultOf(text: string, type: number, format: CellObject['z']): Partial<CellObject> {
+function resultOf(text: string, type: number): Partial<CellObject> {
   if (text === UNKNOWN_FUNCTION) return { v: undefined };
-  if (type === NUMBER && text) {
-    const value = Number(text);
-    return { t: 'n', v: value, w: SSF.format(format ?? 'General', value) };
-  }
+  if (type === NUMBER && text) return { t: 'n', v: Number(text), w: undefined };
   return { t: type === ERROR ? 'e' : 's', v: text, w: text };
 }

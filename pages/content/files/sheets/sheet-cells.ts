@@ -19,8 +19,20 @@ const ALIGN = { n: 'right', d: 'right', b: 'center', e: 'center', s: 'left', z: 
 /** Formatting is slow: only cells that are looked at get their text. */
 export function textOf(cell: CellObject, date1904 = false): string {
   if (cell.w !== undefined || cell.t !== 'n') return utils.format_cell(cell);
-  return SSF.format(cell.z ?? 'General', cell.v, { date1904 });
+  try {
+    return SSF.format(quoteSigns(String(cell.z ?? 'General')), cell.v, { date1904 });
+  } catch {
+    // One odd format must not hide the cells around it.
+    return String(cell.v);
+  }
 }
+
+/** What is quoted, escaped or in brackets already, or else a run of signs like "¥" or "年". */
+const QUOTED_OR_SIGNS = /"[^"]*"|[\\_*].|\[[^\]]*\]|\P{ASCII}+/gu;
+
+/** Spreadsheet programs show such signs as they stand; the library refuses a format that has them without quotes. */
+const quoteSigns = (format: string) =>
+  format.replace(QUOTED_OR_SIGNS, (part) => (/^\P{ASCII}/u.test(part) ? `"${part}"` : part));
 
 function drawCell(cell: CellObject | undefined, countsFrom1904?: boolean): SheetCell | undefined {
   if (!isFilled(cell)) return undefined;
