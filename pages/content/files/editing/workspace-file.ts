@@ -2,6 +2,7 @@ import { bytesFromBase64 } from '#pages/core/base64.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { sha256Hex } from '#pages/base/sha256-hex.ts';
 import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { storageApi } from '#pages/core/api/storage.ts';
 import { fetchFile, FileTooLarge, LARGEST_DOCUMENT } from '../fetch-file.ts';
 
@@ -87,9 +88,9 @@ export function storedFile(chatId: number, path: string): WorkspaceFile {
       if ((await sha256Hex(await read())) !== expected)
         return { isWritten: false, hasChanged: true, reason: 'The file has changed' };
       const files = [{ path, name: baseName(path), content }];
-      const { base_resp: verdict } = await storageApi.putTextFilesByJson({ chat_id: chatId, files });
-      if (!verdict?.status_code) return { isWritten: true };
-      return { isWritten: false, hasChanged: false, reason: verdict.status_msg ?? '' };
+      const answer = await storageApi.putTextFilesByJson({ chat_id: chatId, files }, { showToast: false });
+      if (isAccepted(answer)) return { isWritten: true };
+      return { isWritten: false, hasChanged: false, reason: answer.base_resp?.status_msg ?? '' };
     },
   };
 }
