@@ -7,6 +7,7 @@ const files: Readonly<Record<string, Response>> = {
     headers: { 'content-type': 'text/css' },
   }),
   [`${WORKSPACE}sea.svg`]: new Response('<svg/>', { headers: { 'content-type': 'image/svg+xml' } }),
+  [`${WORKSPACE}loop.css`]: new Response('@import url(loop.css);', { headers: { 'content-type': 'text/css' } }),
 };
 
 afterEach(() => vi.unstubAllGlobals());
@@ -28,4 +29,11 @@ test('a page gets the files beside it, but none of another task and none of the 
   expect(styles).toBe(`h1 { background: url("data:image/svg+xml;base64,${btoa('<svg/>')}") }`);
   for (const path of outside) expect(page).toContain(`src="${path}"`);
   expect(page).not.toContain('token');
+});
+
+test('styles that import themselves come once', async () => {
+  vi.stubGlobal('desktopPlatform', {});
+  vi.stubGlobal('fetch', async (address: string) => files[address]?.clone());
+  const page = await withNeighbours('<link rel="stylesheet" href="loop.css">', `${WORKSPACE}index.html`);
+  expect(page).toContain(`data:text/css;base64,${btoa('@import url(loop.css);')}`);
 });

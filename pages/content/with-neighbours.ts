@@ -22,15 +22,16 @@ export async function withNeighbours(text: string, address: string): Promise<str
   return hasNeighbours ? `<!doctype html>${page.documentElement.outerHTML}` : text;
 }
 
-/** Nothing for what lies elsewhere or cannot be had. */
-async function embed(path: string, from: string): Promise<string | undefined> {
+/** Nothing for what lies elsewhere or cannot be had, nor for styles inside themselves: `around` names those outside. */
+async function embed(path: string, from: string, around: readonly string[] = []): Promise<string | undefined> {
   const workspace = WORKSPACE.exec(from)?.[0];
   const place = URL.parse(path, from)?.href;
-  if (!workspace || !place?.startsWith(workspace) || /%2f|%5c/i.test(place)) return undefined;
+  if (!workspace || !place?.startsWith(workspace) || /%2f|%5c/i.test(place) || around.includes(place)) return undefined;
   try {
     const content = await fetchFile(place, { most: LARGEST_NEIGHBOUR });
     if (!content.type.startsWith('text/css')) return await toDataUrl(content);
-    return await toDataUrl(new Blob([await withPictures(await content.text(), place)], { type: content.type }));
+    const styles = await withPictures(await content.text(), place, [...around, place]);
+    return await toDataUrl(new Blob([styles], { type: content.type }));
   } catch (error) {
     console.error('A page misses a file beside it:', path, error);
     return undefined;
@@ -39,9 +40,11 @@ async function embed(path: string, from: string): Promise<string | undefined> {
 
 const PICTURE = /url\(\s*(["']?)(?!data:)([^"')]+)\1\s*\)/gi;
 
-async function withPictures(styles: string, from: string): Promise<string> {
+async function withPictures(styles: string, from: string, around: readonly string[]): Promise<string> {
   const paths = new Set([...styles.matchAll(PICTURE)].map(([, , path = '']) => path));
-  const pictures = new Map(await Promise.all([...paths].map(async (path) => [path, await embed(path, from)] as const)));
+  const pictures = new Map(
+    await Promise.all([...paths].map(async (path) => [path, await embed(path, from, around)] as const)),
+  );
   return styles.replace(PICTURE, (whole, _quote, path: string) => {
     const picture = pictures.get(path);
     return picture ? `url("${picture}")` : whole;
