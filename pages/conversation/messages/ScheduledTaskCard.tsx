@@ -4,7 +4,9 @@ import { type CronJob, CronJobStatus } from '#contract/records/schedule.ts';
 import { CronJobActionMenu } from '#pages/agent-setup/schedules/CronJobActionMenu.tsx';
 import { JobSummary } from '#pages/agent-setup/schedules/JobSummary.tsx';
 import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
+import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
 import { scheduleApi } from '#pages/core/api/schedules.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { ScheduleIcon } from '#pages/icons/app-icons.tsx';
@@ -49,7 +51,8 @@ function useOpenNewRun(taskId: number) {
       action_type: FamilySessionAction.CronJobCreate,
     };
     const change = await applyFamilySessionAction(request);
-    if (change?.needSelectChatId) await navigate(`/chat?id=${change.needSelectChatId}`);
+    const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
+    if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
   };
   return (runId: number) => void open(runId).catch((error: unknown) => console.error('Error selecting chat:', error));
 }

@@ -1,8 +1,10 @@
 import { useNavigate } from 'react-router';
 import { ChatStatus, type FamilySession } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
+import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
 import { DeleteIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import { markHintSeen, seenHints } from '#pages/ui/seen-hints.ts';
@@ -34,7 +36,8 @@ export function SessionTabMenu({ session, taskId, tabIndex, startEditing }: Sess
       console.error('Failed to remove the session:', error);
       return undefined;
     });
-    if (change?.needSelectChatId) await navigate(`/chat?id=${change.needSelectChatId}`);
+    const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
+    if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
     return Boolean(change);
   };
   const askToRemove = () => {
