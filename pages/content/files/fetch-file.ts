@@ -13,6 +13,8 @@ interface FetchOptions {
 }
 
 export async function fetchFile(address: string, { signal, most = Infinity }: FetchOptions = {}): Promise<Blob> {
+  // An empty address is that of the page itself.
+  if (!address) throw new Error('The file has no address');
   // A message can name any address: only the service itself hears who asks.
   const headers = isServiceFile(address) ? { token: getToken() } : undefined;
   const response = await fetch(address, { headers, signal });

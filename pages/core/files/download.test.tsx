@@ -22,9 +22,10 @@ test('a stored file is saved under its name, and its address, which carries the 
   for (const name of ['my%20setup.exe', '50%.txt', 'gone.pdf']) {
     await downloadByUrl(`https://files.example/7/${name}?token=secret`);
   }
+  await downloadByUrl('', 'outside.txt');
   expect(opened).toEqual([
     ['my setup.exe', 'blob:'],
     ['50%.txt', 'blob:'],
   ]);
-  expect(notice.mock.calls).toEqual([[t('download_failed_check_network')]]);
+  expect(notice.mock.calls).toEqual(Array(2).fill([t('download_failed_check_network')]));
 });

@@ -26,6 +26,8 @@ function nameInAddress(address: string): string {
 /** Fetches and saves a file inside the app: its address can carry the user's token and is shown to nobody. */
 export async function downloadByUrl(address: string, name?: string): Promise<void> {
   try {
+    // An empty address is that of the page itself.
+    if (!address) throw new Error('The file has no address');
     const response = await fetch(address);
     if (!response.ok) throw new Error(`Status ${response.status}`);
     downloadBlob(await response.blob(), name || nameInAddress(address));
