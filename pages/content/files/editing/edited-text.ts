@@ -306,9 +306,9 @@ export class EditedText {
   /** What others have written stays, and the user's text goes. */
   async discard(): Promise<void> {
     this.#stopTimer();
+    await removeDraft(this.file.id);
     this.#editor = undefined;
     this.#unlock();
-    await removeDraft(this.file.id);
   }
 
   #set(change: Partial<EditingState>): void {
