@@ -14,8 +14,8 @@ const ofOpenChat: SelectMessages = ({ history, stream }) => [
 ];
 
 /**
- * The tree of a chat's messages, of the open one's if nothing is said. A text that streams in changes fifty times a second and is read where it is
- * drawn: the tree stays the same until something else changes as well.
+ * The tree of a chat's messages, of the open one's if nothing is said. A text that streams in changes fifty times a
+ * second and is read where it is drawn: the tree stays the same until something else changes as well.
  */
 export function createMessageTreeSelector(select = ofOpenChat): (state: AppState) => MessageTree {
   let known: readonly ChatMessage[] | undefined;
