@@ -9,9 +9,12 @@ import { DELIVERABLE_FILE_TYPES } from '#pages/core/deliverables.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import type { ViewerFile } from '../viewer-file.ts';
 
+/** What a web address asks for beside the file is no part of its name. */
+const nameOf = (path: string) => baseName(webAddress(path) ? path.replace(/[?#].*$/, '') : path);
+
 /** The file behind a path in the agent's list, which may also be an address of the web. */
 export const deliveredFile = (chatId: number, path: string): ViewerFile => ({
-  file_name: baseName(path),
+  file_name: nameOf(path),
   file_url: webAddress(path) ?? storedFileUrl(chatId, path, { isAbsolute: true }),
 });
 
@@ -19,7 +22,7 @@ export const deliveredFile = (chatId: number, path: string): ViewerFile => ({
 export type FilesKind = 'text' | 'image' | 'video' | 'music' | 'mixed' | 'other';
 
 export function kindOfFiles(paths: readonly string[]): FilesKind {
-  const [type = FileType.UNKNOWN, ...others] = new Set(paths.map((path) => getFileType(baseName(path))));
+  const [type = FileType.UNKNOWN, ...others] = new Set(paths.map((path) => getFileType(nameOf(path))));
   if (others.length > 0) return 'mixed';
   if (type === FileType.IMAGE) return 'image';
   if (type === FileType.VIDEO) return 'video';
