@@ -5,6 +5,7 @@ import { tIn } from '#pages/base/translate.ts';
 import { handleTakeOverBrowser, isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { LottieDotsLoader } from '#pages/ui/LottieDotsLoader.tsx';
@@ -31,7 +32,9 @@ export function TakeOverCard({ chatId, language }: TakeOverCardProps) {
   });
 
   const takeOver = async () => {
-    if (!handleTakeOverBrowser.fulfilled.match(await handOver(true))) return;
+    await handOver(true);
+    // It was refused, or another chat is open by now.
+    if (!isBrowserTakenOver(appStore.getState())) return;
     dispatch(studioActions.setStudioOpen(true));
     dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
   };
