@@ -26,7 +26,7 @@ const TEXT = {
   FORBID_TAGS: [...LOADING, 'form', 'input', 'button', 'textarea', 'select'],
 };
 
-/** Markup of the service's configuration, without what could run or be filled in. Only texts load pictures; links ask. */
+/** Markup of the service's configuration, without what could run or be filled in. Only texts load pictures. */
 export default function SafeMarkup({ markup, isDrawing = false, className }: SafeMarkupProps) {
   const clean = useMemo(() => purifier.sanitize(markup, isDrawing ? DRAWING : TEXT), [markup, isDrawing]);
   const openLink = (event: MouseEvent) => {
