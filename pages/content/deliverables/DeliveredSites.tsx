@@ -2,13 +2,14 @@ import clsx from 'clsx';
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
-import { OpenInNewWindowIcon, SettingsIcon, SmallCloseIcon } from '#pages/icons/action-icons.tsx';
+import { OpenInNewWindowIcon, SettingsIcon } from '#pages/icons/action-icons.tsx';
 import { WebsiteIcon } from '#pages/icons/app-icons.tsx';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { SafeIframe } from '#pages/ui/SafeIframe.tsx';
 import { useOneTimeTooltip } from '#pages/ui/use-one-time-tooltip.ts';
 import { ScaledPage } from '../files/HtmlPreview.tsx';
+import { WatermarkHint } from '../WatermarkHint.tsx';
 import type { DeliveredSite } from './deliverable.ts';
 import styles from './DeliveredSites.module.css';
 
@@ -93,7 +94,7 @@ function SiteRow({ chatId, site: { address, website }, isSelected, onSelect, onO
       {website ? (
         <IconButton
           label={t('website_settings_title')}
-          tip={isNew ? <SettingsHint onClose={handleCloseTip} /> : t('website_settings_title')}
+          tip={isNew ? <WatermarkHint onClose={handleCloseTip} /> : t('website_settings_title')}
           tipOpen={isNew || undefined}
           placement="bottom"
           onClick={openSettings}
@@ -108,19 +109,6 @@ function SiteRow({ chatId, site: { address, website }, isSelected, onSelect, onO
     </div>
   );
 }
-
-const SettingsHint = ({ onClose }: { readonly onClose: () => void }) => (
-  <span className={styles.hint}>
-    <span>
-      <strong>{t('watermark_tooltip_title')}</strong>
-      <br />
-      {t('watermark_tooltip_desc')}
-    </span>
-    <button type="button" aria-label={t('close')} onClick={onClose}>
-      <SmallCloseIcon />
-    </button>
-  </span>
-);
 
 /** "harbour-town.sites.example" is called "harbour town". */
 function titleOf(address: string): string {
