@@ -6,7 +6,7 @@ import { readBuildChoice } from './build-settings.ts';
 
 const STAMP = '.cache/built';
 const SOURCES = [
-  '{contract,main,pages,assets}/**/*',
+  '{contract,inject,main,pages,assets}/**/*',
   'scripts/{build*,diagram-frame,first-modules}.ts',
   'vite*.config.ts',
   'package-lock.json',
