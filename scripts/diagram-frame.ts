@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, globSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin, type Rolldown } from 'vite';
 import { DIAGRAM_FRAME_PATH } from '../contract/frames/diagram-frame.ts';
@@ -34,13 +34,16 @@ async function frameScript(): Promise<string> {
   if (existsSync(kept)) return readFileSync(kept, 'utf8');
   const script = await buildScript();
   mkdirSync(fromProject('.cache/diagrams'), { recursive: true });
-  writeFileSync(kept, script);
+  // A build that is broken off, or runs beside another one, must not leave half a script.
+  const unfinished = `${kept}.${process.pid}`;
+  writeFileSync(unfinished, script);
+  renameSync(unfinished, kept);
   return script;
 }
 
 /** One plain script: in a frame without an origin, modules can't be loaded. */
 async function buildScript(): Promise<string> {
-  const result = (await build({
+  const [{ output }] = (await build({
     configFile: false,
     logLevel: 'warn',
     publicDir: false,
@@ -55,8 +58,8 @@ async function buildScript(): Promise<string> {
         name: 'diagrams',
       },
     },
-  })) as Rolldown.RolldownOutput[];
-  return result[0]?.output[0].code ?? '';
+  })) as [Rolldown.RolldownOutput];
+  return output[0].code;
 }
 
 /** Puts the page that draws diagrams beside the others. */
