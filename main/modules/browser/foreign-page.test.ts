@@ -84,7 +84,12 @@ test('keys do what they do for a user', async () => {
   expect(await page.inputValue('#it')).toBe('X');
   await pressKey(agent, { key: 'Enter' });
   expect(await notes()).toContain('submit form');
-  await expect(pressKey(agent, { key: 'v', modifiers: ['ctrl'] })).rejects.toThrow('clipboard');
+  for (const [key, modifiers] of [
+    ['v', 'ctrl'],
+    ['Insert', 'shift'],
+    ['Delete', 'shift'],
+  ])
+    await expect(pressKey(agent, { key, modifiers })).rejects.toThrow('clipboard');
 });
 
 test('a click reaches what it names, or fails', async () => {

@@ -31,7 +31,7 @@ const NAMED_KEYS: Readonly<Record<string, readonly [key: string, keyCode: number
 /** On a Mac these are menu commands, which a key alone doesn't cause. */
 const MAC_COMMANDS: Readonly<Record<string, string>> = { a: 'selectAll', z: 'undo' };
 
-export interface KeyStroke {
+interface KeyStroke {
   readonly modifiers: number;
   readonly key: string;
   readonly code: string;
@@ -61,8 +61,10 @@ export function toKeyStroke(name: string, modifierNames: readonly unknown[]): Ke
   }, 0);
   const { text, ...key } = findKey(name);
   const isCommand = (modifiers & (MODIFIERS.control! | MODIFIERS.meta!)) !== 0;
-  if (isCommand && /^([cvx]|insert)$/i.test(key.key))
-    throw new Error("The clipboard is the user's. Type the text instead");
+  const isShifted = (modifiers & MODIFIERS.shift!) !== 0;
+  const usesClipboard =
+    (isCommand && /^([cvx]|insert)$/i.test(key.key)) || (isShifted && /^(insert|delete)$/i.test(key.key));
+  if (usesClipboard) throw new Error("The clipboard is the user's. Type the text instead");
   const command = process.platform === 'darwin' && modifiers === MODIFIERS.meta ? MAC_COMMANDS[key.key] : undefined;
   return { modifiers, ...key, ...(text && !isCommand && { text }), ...(command && { commands: [command] }) };
 }
