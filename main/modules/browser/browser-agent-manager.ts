@@ -6,7 +6,7 @@ import { failure } from '#main/utils/failure.ts';
 import { BrowserController } from './browser-controller.ts';
 import { OverlayController } from './overlay-controller.ts';
 
-export interface BrowserAgentInstance {
+interface BrowserAgentInstance {
   readonly browserController: BrowserController;
   readonly overlayController: OverlayController;
 }

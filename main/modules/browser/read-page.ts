@@ -9,7 +9,7 @@ import { saveFile } from './save-file.ts';
 /** From this size on the structure goes to a file and not into the agent's context. */
 const STRUCTURE_SIZE_THRESHOLD = 20_000;
 
-export interface ReadParams {
+interface ReadParams {
   readonly selector?: string;
   readonly file_path?: string;
   readonly structure_file_path?: string;
