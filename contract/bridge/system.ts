@@ -1,5 +1,5 @@
 import { event, operation } from './table.ts';
-import type { Done, Outcome } from './outcome.ts';
+import type { Outcome } from './outcome.ts';
 
 export type SystemTheme = 'dark' | 'light';
 export type UploadLogAnswer = Outcome<{ path: string; uploadId: string }>;
@@ -12,8 +12,8 @@ export const systemBridge = {
   openLogFile: operation<() => Outcome<{ path: string }>>('system:open-log-file'),
   getLogFilePath: operation<() => string>('system:get-log-file-path'),
   uploadLog: operation<() => UploadLogAnswer>('system:upload-log'),
-  /** Never answers: the application restarts. */
-  relaunch: operation<() => Done>('system:relaunch'),
+  /** Answers only when the user stays, with work that is not saved. */
+  relaunch: operation<() => Outcome>('system:relaunch'),
 
   onSystemThemeChanged: event<SystemTheme>('system:theme-changed'),
   onMenuNewChat: event('menu:new-chat'),

@@ -55,7 +55,8 @@ export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
     getLogFilePath,
     uploadLog,
     relaunch: () => {
-      if (getTabController().mayClose()) relaunch();
+      if (!getTabController().mayClose()) return failure('The user stays');
+      relaunch();
       return { success: true };
     },
   });
