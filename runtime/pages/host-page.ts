@@ -78,6 +78,7 @@ export function hostPage() {
   let lastRequest = 0;
   let holder: HTMLElement | undefined;
   let hideAgain: (() => void) | undefined;
+  let lateKeys: ReturnType<typeof setTimeout> | undefined;
 
   const report = (event: HostEvent) => {
     const text = JSON.stringify(event);
@@ -169,12 +170,14 @@ export function hostPage() {
       return style;
     },
     restyle(id, style) {
-      find(id)!.style.cssText = style;
+      const element = find(id); // it may have gone meanwhile
+      if (element) element.style.cssText = style;
     },
     remove: (id) => find(id)?.remove(),
     focus: (id) => find(id)?.focus(),
     /** Without a view for those who will take the focus by themselves. */
     lendFocus(id) {
+      clearTimeout(lateKeys);
       globalThis.allowedKey = '';
       holder = document.activeElement as HTMLElement;
       if (!id) return;
@@ -189,7 +192,7 @@ export function hostPage() {
       holder = undefined;
       hideAgain?.();
       hideAgain = undefined;
-      setTimeout(() => (globalThis.allowedKey = null), 300); // what was typed just now may still come here
+      lateKeys = setTimeout(() => (globalThis.allowedKey = null), 300); // what was typed just now may still come here
     },
     call: (id, method, ...args) => (find(id)?.[method] as ((...args: unknown[]) => unknown) | undefined)?.(...args),
     answer(request, method, ...args) {
