@@ -18,7 +18,6 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ['**Make slides**: a deck that you can edit', '**制作幻灯片**：可以编辑的演示文稿'],
   ['**Publish a website**', '**发布一个网站**'],
   ['**Every morning at 8, sum up the news**: I do it by myself', '**每天早上 8 点总结新闻**：我会自动完成'],
-  ['**Hand me the browser**: you take over for a moment', '**让我接管浏览器**：由你操作片刻'],
   ['**Fail**: a task that ends badly', '**失败一次**：一个以失败告终的任务'],
 ];
 
