@@ -101,7 +101,6 @@ export class Turn {
       display_text: step.title,
       tool_call_status: ToolCallStatus.Start,
       start_at: this.feed.chats.now(),
-      ...(step.title && { display_text: step.title }),
     };
     const fields = { msg_type: MessageType.Agent, msg_content: step.text ?? '', tool_call: call };
     const message = this.feed.chats.addMessage(this.chatId, fields);

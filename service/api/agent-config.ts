@@ -6,7 +6,7 @@ const icon = (sign: string) =>
 
 type Words = readonly [english: string, chinese: string];
 
-/** What the client may show, and with which examples. Switches of screens that do not exist yet are left out. */
+/** What the client may show, and with which examples. */
 export function agentConfig(origin: string): AgentConfig {
   const sample = (name: string) => `${origin}/samples/${name}`;
   const scenes = (language: 0 | 1): ChatSceneTab[] => {

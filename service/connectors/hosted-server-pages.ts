@@ -3,8 +3,7 @@ import { z } from 'zod';
 import type { Cloud } from '../server/cloud.ts';
 import { get, type Operation, type Operations, post } from '../server/operation.ts';
 import { RecordStore } from '../store/record-store.ts';
-import { page } from '../web/page.ts';
-import { consentPage, withQuery } from '../web/providers.ts';
+import { codePage } from '../web/providers.ts';
 
 /** The server that wants a sign-in; the others are open. */
 const GUARDED = '/mcp/ferries';
@@ -50,18 +49,11 @@ export function hostedServerPages({ database, origin }: Cloud): Operations {
       (client) => Response.json({ ...client, client_id: randomUUID() }, { status: 201 }),
       'open',
     ),
-    '/connector/authorize': get((request) => {
-      const { query } = request;
-      const back = query.get('redirect_uri');
-      if (!back) return page('Connector', '<h1>No redirect_uri</h1>', { status: 400 });
-      const state = query.get('state');
+    '/connector/authorize': codePage('Connector', (asked) => {
       const code = randomUUID();
-      grants.set(code, query);
-      return consentPage('Connector', request, {
-        allow: withQuery(back, { code, state }),
-        refuse: withQuery(back, { error: 'access_denied', error_description: 'The user refused', state }),
-      });
-    }, 'open'),
+      grants.set(code, asked);
+      return code;
+    }),
     '/connector/token': post(
       { code: z.string(), code_verifier: z.string() },
       ({ code, code_verifier: verifier, ...asked }) => {

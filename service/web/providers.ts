@@ -9,13 +9,13 @@ interface Outcomes {
   readonly refuse: string;
 }
 
-export function withQuery(address: string, query: Record<string, string | null>): string {
+function withQuery(address: string, query: Record<string, string | null>): string {
   const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== null);
   return `${address}${address.includes('?') ? '&' : '?'}${new URLSearchParams(given).toString()}`;
 }
 
 /** A page on which the user lets the application in, refuses, or does either in a pop-up. */
-export function consentPage(provider: string, { url }: ReceivedRequest, { allow, refuse }: Outcomes): Response {
+function consentPage(provider: string, { url }: ReceivedRequest, { allow, refuse }: Outcomes): Response {
   const content = `
     <h1>${provider}</h1>
     <p class="quiet">Orbisk Agent wants to use this account. The development service plays the provider.</p>
@@ -27,15 +27,15 @@ export function consentPage(provider: string, { url }: ReceivedRequest, { allow,
   return page(provider, content);
 }
 
-/** Lets the application in with a code, which it hands to its service. */
-export const codePage = (provider: string, issueCode: () => string) =>
+/** Lets the application in with a code, which it hands to its service. `issueCode` gets what the application asked with. */
+export const codePage = (provider: string, issueCode: (asked: URLSearchParams) => string) =>
   get((request) => {
     const { query } = request;
     const back = query.get('redirect_uri');
     if (!back) return page(provider, '<h1>No redirect_uri</h1>', { status: 400 });
     const state = query.get('state');
     return consentPage(provider, request, {
-      allow: withQuery(back, { code: issueCode(), state }),
+      allow: withQuery(back, { code: issueCode(query), state }),
       refuse: withQuery(back, { error: 'access_denied', error_description: 'The user refused', state }),
     });
   }, 'open');
