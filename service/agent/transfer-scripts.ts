@@ -7,7 +7,8 @@ import { transferFiles } from './on-machine.ts';
 import type { Script } from './scripts.ts';
 import { StepFailure, type Step, type Turn } from './turn.ts';
 
-const baseName = (path: string) => path.split(/[/\\]/).at(-1) ?? path;
+/** A folder may be written with a separator at its end. */
+export const baseName = (path: string) => path.split(/[/\\]/).findLast(Boolean) ?? path;
 
 /** A step that moves files; what could not be moved is told, and ends the script. */
 export async function moveStep(

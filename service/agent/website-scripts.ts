@@ -8,7 +8,7 @@ import { harbourSite } from './harbour-site.ts';
 import { plain } from './markdown.ts';
 import { transferFiles } from './on-machine.ts';
 import type { Script, Tools } from './scripts.ts';
-import { moveStep } from './transfer-scripts.ts';
+import { baseName, moveStep } from './transfer-scripts.ts';
 import type { Turn } from './turn.ts';
 
 type Files = Iterable<readonly [name: string, content: Uint8Array]>;
@@ -36,7 +36,7 @@ export const deployFolder: Script = async (turn, tools, path = '') => {
   const [archive] = await moveStep(turn, step, () => transferFiles(turn, tools, 'Deploy', files));
   const packed = archive?.cdn_url && tools.objects.get(archive.cdn_url);
   if (!packed) return;
-  const folder = path.split(/[/\\]/).at(-1) ?? path;
+  const folder = baseName(path);
   publish(turn, tools, folder, readArchive(packed.content));
   await turn.say(
     turn.inLanguage(

@@ -58,6 +58,7 @@ export class DeployedSites {
     const { dist_path: path } = this.find(chatId, websiteId) ?? {};
     const folder = path && `${chatObject(chatId, path)}/`;
     const files = folder ? this.#objects.list(folder) : [];
+    if (files.length > 0) this.#objects.removeAll(this.#place(chatId, websiteId, ''));
     for (const { name } of files) {
       const object = this.#objects.get(name);
       if (object)
