@@ -1,4 +1,3 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
@@ -8,6 +7,7 @@ import { MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { Service } from '#service/start-service.ts';
+import { findBarriers } from '#testing/barriers.ts';
 import { chat, tasks } from '#testing/chat-page.ts';
 import { installShell } from '#testing/page-test.ts';
 import { expect, test } from '#testing/tab-test.ts';
@@ -191,7 +191,8 @@ test('a key that the agent asks for while it builds an expert can be given, also
   await page.reload();
   await page.getByLabel('LAW_KEY').fill('s3cret');
   await page.getByRole('button', { name: 'Submit' }).click();
-  await expect.poll(() => service.cloud.chats.find(chatId)?.backend_config?.sensitive_param).toBeDefined();
+  const kept = () => service.cloud.chats.find(chatId)?.backend_config?.sensitive_param;
+  await expect.poll(kept).toEqual({ LAW_KEY: 's3cret' });
 });
 
 test('only a draft that is new and empty goes when its builder is left', async ({ page, service }) => {
@@ -223,9 +224,7 @@ test('the builder has no serious barrier, and everyone gets no second expert of 
   const look = async () => {
     for (const colorScheme of ['light', 'dark'] as const) {
       await page.emulateMedia({ colorScheme });
-      const { violations } = await new AxeBuilder({ page }).analyze();
-      const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-      barriers.push(...serious.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)]));
+      barriers.push(...(await findBarriers(page)));
     }
   };
   await look();

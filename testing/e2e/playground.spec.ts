@@ -1,7 +1,7 @@
 import { resolve } from 'node:path';
-import { AxeBuilder } from '@axe-core/playwright';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { createServer, type ViteDevServer } from 'vite';
+import { findBarriers } from '#testing/barriers.ts';
 
 let server: ViteDevServer;
 
@@ -18,13 +18,6 @@ test.beforeAll(async () => {
 });
 test.afterAll(() => server.close());
 
-async function seriousFaults(page: Page, part = 'body') {
-  const { violations } = await new AxeBuilder({ page }).include(part).analyze();
-  return violations
-    .filter(({ impact }) => impact === 'critical' || impact === 'serious')
-    .map(({ id, nodes }) => ({ id, nodes: nodes.map((node) => `${node.html} ${node.failureSummary}`) }));
-}
-
 // One after the other: each worker would start a server of its own.
 test.describe.configure({ mode: 'default' });
 
@@ -35,14 +28,14 @@ for (const theme of ['light', 'dark']) {
     await page.goto(`${server.resolvedUrls?.local[0]}?demo=ui&theme=${theme}`);
     // The first page waits until the server has prepared the libraries.
     await expect(page.getByRole('tab')).toHaveCount(3, { timeout: 60_000 });
-    expect(await seriousFaults(page)).toEqual([]);
+    expect(await findBarriers(page)).toEqual([]);
 
     await page.getByRole('button', { name: 'Open a form that stays' }).click();
     await expect(page.getByRole('dialog', { name: 'New schedule' })).toBeVisible();
     const repeat = page.getByRole('dialog').getByRole('combobox');
     await repeat.click();
     await expect(page.getByRole('listbox')).toBeAttached();
-    expect(await seriousFaults(page, '[role="dialog"]')).toEqual([]);
+    expect(await findBarriers(page, '[role="dialog"]')).toEqual([]);
     await page.keyboard.press('Escape');
     await expect(repeat).toHaveAttribute('aria-expanded', 'false');
     await page.keyboard.press('Escape');
@@ -50,7 +43,7 @@ for (const theme of ['light', 'dark']) {
 
     await page.getByRole('button', { name: 'Actions' }).first().click();
     await expect(page.getByRole('menuitem', { name: 'Rename' })).toBeVisible();
-    expect(await seriousFaults(page, '[role="menu"]')).toEqual([]);
+    expect(await findBarriers(page, '[role="menu"]')).toEqual([]);
   });
 }
 

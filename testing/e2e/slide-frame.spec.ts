@@ -140,7 +140,6 @@ test('nothing in a slide runs or leads away, wherever one clicks', async ({ page
     await page.mouse.click((stage?.x ?? 0) + 60, (stage?.y ?? 0) + y);
     await page.keyboard.press('Escape');
   }
-  await page.getByRole('button', { name: 'Save' }).isDisabled();
   const broken = await Promise.all(
     page
       .frames()

@@ -1,9 +1,9 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { desktopSettingsBridge } from '#contract/bridge/desktop-settings.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
 import { WorkspaceRole } from '#contract/records/workspace-codes.ts';
+import { findBarriers } from '#testing/barriers.ts';
 import { task } from '#testing/chat-page.ts';
 import { installShell } from '#testing/page-test.ts';
 import { expect, test } from '#testing/tab-test.ts';
@@ -168,9 +168,7 @@ test('a new name is kept until the service takes it, and nobody is lost in a lar
 for (const colorScheme of ['light', 'dark'] as const) {
   test(`the team and the settings have no serious barrier in the ${colorScheme} theme`, async ({ page, shell }) => {
     const check = async () => {
-      const { violations } = await new AxeBuilder({ page }).analyze();
-      const barriers = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-      expect(barriers.map(({ id, nodes }) => [id, ...nodes.map(({ html }) => html)])).toEqual([]);
+      expect(await findBarriers(page)).toEqual([]);
     };
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
     await page.goto('/workspace-settings');
