@@ -55,6 +55,8 @@ test('a sub-agent is written, used by the next task, and deleted; what was typed
   await page.keyboard.press('Enter');
   await expect(page.getByText('No idea')).toBeVisible();
   await expect(sentence).toHaveText('An agent that counts boats');
+  await expect(sentence).toBeEnabled();
+  await expect(sentence).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(manager.getByText('Counts boats', { exact: true })).toBeVisible();
   await manager.getByRole('button', { name: 'close' }).click();
