@@ -62,7 +62,7 @@ const REQUESTS: { readonly [Name in DialogName]: () => DialogRequests[Name] } = 
       tool_call: {
         tool_call_id: '1',
         tool_call_name: 'get_secrets',
-        tool_call_args: JSON.stringify({ secrets: ['FERRY_KEY', 'HARBOUR_KEY'] }),
+        tool_call_args: JSON.stringify({ secret_keys: ['FERRY_KEY', 'HARBOUR_KEY'] }),
       },
     },
   }),
