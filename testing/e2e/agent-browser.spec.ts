@@ -29,7 +29,8 @@ test('the agent shops while the user writes; at the sign-in they take over, and 
   await shop?.getByLabel('Name').fill('Robin');
   await shop?.getByLabel('Password').fill('high-water-7');
   await shop?.getByRole('button', { name: 'Sign in' }).click();
-  await shop?.waitForURL('**/shop/checkout');
+  // The address of the sign-in page ends with it, too.
+  await shop?.waitForURL(({ pathname }) => pathname === '/shop/checkout');
   await chat(tab).getByRole('button', { name: 'End Takeover' }).click();
 
   await expect(chat(tab).getByText('the last click, “Order and pay”, is yours')).toBeVisible();

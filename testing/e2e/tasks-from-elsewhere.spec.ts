@@ -60,7 +60,10 @@ test('a task of the web site is seen, read and continued here, and leaves this m
     await say(page, 'Take this map along');
     await expect(chat(page).getByText('Take this map along')).toBeVisible({ timeout: 1000 });
   }).toPass();
-  const sent = service.requests.findLast(({ path }) => path.endsWith('chat/send_msg'));
+  // The message shows before its file is there, and goes with it.
+  const findSent = () => service.requests.findLast(({ path }) => path.endsWith('chat/send_msg'));
+  await expect.poll(findSent).toBeDefined();
+  const sent = findSent();
   const request = JSON.parse(String(sent?.body)) as SendMessageRequest;
   expect(request).toMatchObject({ chat_type: ChatType.Agent, workspace_storage_mode: WorkspaceStorageMode.Web });
   expect(request.attachments?.[0]?.file.file_url).toMatch(service.cloud.storageOrigin());
