@@ -13,7 +13,7 @@ const demos = new Map(
 
 const choices = new URLSearchParams(location.search);
 
-/** The address with one choice changed: "theme" (light, dark), "lang" (en, zh) or "demo" (a name, or a folder). */
+/** The address with one choice changed: "theme" (light, dark), "lang" (en, zh), "build" (web) or "demo" (a name, or a folder). */
 function addressWith(name: string, value: string) {
   const changed = new URLSearchParams(choices);
   changed.set(name, value);
@@ -29,7 +29,8 @@ export function Playground() {
       <nav aria-label="Demos">
         <p>
           <a href={addressWith('theme', 'light')}>light</a> <a href={addressWith('theme', 'dark')}>dark</a>{' '}
-          <a href={addressWith('lang', 'en')}>English</a> <a href={addressWith('lang', 'zh')}>中文</a>
+          <a href={addressWith('lang', 'en')}>English</a> <a href={addressWith('lang', 'zh')}>中文</a>{' '}
+          <a href={addressWith('build', '')}>desktop</a> <a href={addressWith('build', 'web')}>web</a>
         </p>
         <ul>
           {[...folders, ...demos.keys()].toSorted().map((name) => (

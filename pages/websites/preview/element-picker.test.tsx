@@ -8,11 +8,15 @@ const hear = ({ source, data }: MessageEvent) => {
   if (source === frame.contentWindow) reports.push(data as PickerReport);
 };
 
+/** All of one kind: the real pointer may rest above the frame, which is told, too. */
+const told = <Type extends PickerReport['type']>(type: Type) =>
+  reports.filter((report): report is Extract<PickerReport, { type: Type }> => report.type === type);
+
 /** The script stands in the head: there is no body yet when it starts. */
 async function open(body: string): Promise<Document> {
   frame.srcdoc = `<!doctype html><html><head><script>${PICKER_SCRIPT}${PICKER_SCRIPT}</script></head><body>${body}</body></html>`;
   document.body.append(frame);
-  await expect.poll(() => reports.map(({ type }) => type)).toEqual(['iframe-highlight-ready']);
+  await expect.poll(() => told('iframe-highlight-ready')).toHaveLength(1);
   return frame.contentDocument as Document;
 }
 
@@ -27,10 +31,10 @@ afterEach(() => {
 });
 
 async function click(page: Document, selector: string) {
-  const known = reports.length;
+  const known = told('iframe-element-click').length;
   page.querySelector<HTMLElement>(selector)?.click();
-  await expect.poll(() => reports.length).toBe(known + 1);
-  return reports.at(-1) as Extract<PickerReport, { type: 'iframe-element-click' }>;
+  await expect.poll(() => told('iframe-element-click')).toHaveLength(known + 1);
+  return told('iframe-element-click')[known] as Extract<PickerReport, { type: 'iframe-element-click' }>;
 }
 
 const tell = (command: PickerCommand) => frame.contentWindow?.postMessage(command, '*');
@@ -70,8 +74,9 @@ test('while the picker is off, the site works as usual', async () => {
     page.querySelector('label')?.click();
     expect(box.checked).toBe(true);
   });
+  reports = [];
   page.querySelector('div')?.dispatchEvent(new MouseEvent('mouseover', { bubbles: true }));
   tell({ type: 'update-selected-element', selector: '???' });
   await expect.poll(() => page.getElementById('iframe-selected-box')?.style.display).toBe('none');
-  expect(reports.map(({ type }) => type)).not.toContain('iframe-element-hover');
+  expect(told('iframe-element-hover')).toEqual([]);
 });
