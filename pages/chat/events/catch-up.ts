@@ -12,11 +12,13 @@ import { loadMissing } from './load-at-start.ts';
 const RETRY_DELAYS_MS = [1000, 2000, 4000, 8000, 16_000, 32_000];
 
 let openings = 0;
+let hasOpenedWhileSending = false;
 
 /** After every opening of the push channel: asks for what the page has missed. */
 export async function catchUp(): Promise<void> {
   openings += 1;
   const opening = openings;
+  hasOpenedWhileSending = appStore.getState().history.loading.sendMessage;
   loadMissing();
   const { currentChatId, loading } = appStore.getState().history;
   // Other chats may have ended: a page that nobody sees looks when it comes to the front. The first list is on its way
@@ -31,7 +33,7 @@ export async function catchUp(): Promise<void> {
   }
   const addressed = Number(new URLSearchParams(location.search).get('id'));
   const chatId = addressed || currentChatId;
-  // A chat whose first message is still on its way has nothing at the service.
+  // A chat whose first message is still on its way has no id yet.
   if (!chatId || !(chatId > 0)) return;
 
   const request = { chat_id: chatId, needSelected: true, refetch: true };
@@ -61,6 +63,11 @@ export async function catchUp(): Promise<void> {
     const isStillOpen = appStore.getState().history.currentChatId === chatId;
     if (opening !== openings || !isStillOpen) return;
   }
+}
+
+/** The agent may have called a tool before the channel opened, in a chat that the page knows only now. */
+export function catchUpAfterSending(): void {
+  if (hasOpenedWhileSending) void catchUp();
 }
 
 /** An expert that is being built, with the chats beside its form: they are no tasks, and have a place of their own. */
