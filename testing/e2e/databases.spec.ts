@@ -19,19 +19,22 @@ test('the user signs in at the provider of their databases, and makes a project 
   await page.getByRole('button', { name: 'Tools' }).click();
   await page.getByRole('menuitem', { name: 'Project Settings' }).click();
   await dialogs.getByRole('button', { name: 'Supabase' }).click();
-  const openMenu = async () => {
+  const choose = async (project: string) => {
     await dialogs.getByRole('button', { name: 'Connect' }).click();
-    await page.getByRole('menuitem', { name: 'Harbour Lab' }).hover();
+    // The projects fly in beside their organisation, and a click on the way misses them.
+    await expect(async () => {
+      await page.mouse.move(0, 0);
+      await page.getByRole('menuitem', { name: 'Harbour Lab' }).hover({ timeout: 5000 });
+      await page.getByRole('menuitem', { name: project }).click({ timeout: 5000 });
+    }).toPass();
   };
   // Two projects are there: a third one costs something.
-  await openMenu();
-  await page.getByRole('menuitem', { name: 'Add Project' }).click();
+  await choose('Add Project');
   const [dashboard] = await application.electron.evaluate(() => standin.testing.waitForCall('shell.openExternal'));
   await fetch(String(dashboard), { method: 'POST', body: new URLSearchParams({ name: 'Harbour lights' }) });
   // The browser goes behind the application again.
   await page.evaluate(() => dispatchEvent(new Event('focus')));
   await expect(page.getByText('Supabase data synced successfully')).toBeVisible();
-  await openMenu();
-  await page.getByRole('menuitem', { name: 'Harbour lights' }).click();
+  await choose('Harbour lights');
   await expect(dialogs.getByText('Project: Harbour lights')).toBeVisible();
 });
