@@ -1,19 +1,25 @@
 import { useState } from 'react';
+import { buildFlags } from '#pages/base/build-flags.ts';
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { FallbackAvatarIcon } from '#pages/icons/account-icons.tsx';
 import { SettingsIcon } from '#pages/icons/action-icons.tsx';
+import { ScheduleIcon } from '#pages/icons/app-icons.tsx';
 import { TwoColumnSettingsModal } from '#pages/ui/TwoColumnSettingsModal.tsx';
+import { webOnly } from '#pages/ui/web-only.tsx';
 import { AccountSettingsTab } from './AccountSettingsTab.tsx';
 import { DesktopSettingsTab } from './desktop/DesktopSettingsTab.tsx';
 import { GeneralSettingsTab } from './GeneralSettingsTab.tsx';
 import { SettingsSection } from './settings-section.ts';
+
+const SchedulesSettingsTab = webOnly(() => import('./SchedulesSettingsTab.tsx'));
 
 export default function SettingsModal({ isOpen, request, close }: DialogProps<'settings'>) {
   const [shown, setShown] = useState<{ readonly request: typeof request; readonly section: string }>();
   // The application menu can ask for a section while another one is open.
   const section = shown?.request === request ? shown.section : request.type;
 
+  const { isWebBuild } = buildFlags;
   const general = [
     {
       key: SettingsSection.General,
@@ -28,6 +34,12 @@ export default function SettingsModal({ isOpen, request, close }: DialogProps<'s
       content: <AccountSettingsTab onClose={close} />,
     },
   ];
+  const schedules = {
+    key: SettingsSection.Schedule,
+    label: t('account_setting_schedules'),
+    icon: <ScheduleIcon />,
+    content: <SchedulesSettingsTab onClose={close} />,
+  };
   const desktop = [
     {
       key: SettingsSection.Desktop,
@@ -47,9 +59,9 @@ export default function SettingsModal({ isOpen, request, close }: DialogProps<'s
       // A click beside the dialog would take along what was typed there.
       maskClosable={section !== SettingsSection.Account}
       onCancel={close}
-      menuItems={general}
-      additionalTitle={t('desktop_sidebar_settings_header')}
-      additionalMenuItems={desktop}
+      menuItems={isWebBuild ? [...general, schedules] : general}
+      additionalTitle={isWebBuild ? undefined : t('desktop_sidebar_settings_header')}
+      additionalMenuItems={isWebBuild ? undefined : desktop}
       defaultActiveKey={section}
       onMenuChange={(key) => setShown({ request, section: key })}
     />

@@ -1,6 +1,8 @@
 export const SettingsSection = {
   General: 'general',
   Account: 'account',
+  /** Of the web site's build. */
+  Schedule: 'schedule',
   Desktop: 'desktop',
 } as const;
 export type SettingsSection = (typeof SettingsSection)[keyof typeof SettingsSection];
