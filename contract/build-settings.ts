@@ -41,6 +41,7 @@ const TEXTS = {
   identityProjectId: ['APP_IDENTITY_PROJECT_ID', 'development-project'],
   browserSubAgentId: ['APP_BROWSER_SUB_AGENT_ID', '100000000000001'],
   agentBuilderProgramUrl: ['APP_AGENT_BUILDER_PROGRAM_URL', ''],
+  downloadCodeUrl: ['APP_DOWNLOAD_CODE_URL', 'assets/qr-code.svg'],
   // Entries of the account menu; a path leads to the public site, and an entry without an address isn't shown.
   communityInviteUrl: ['APP_COMMUNITY_INVITE_URL', 'community/discord'],
   githubUrl: ['APP_GITHUB_URL', 'community/github'],

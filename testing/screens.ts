@@ -85,6 +85,7 @@ const REQUESTS: { readonly [Name in DialogName]: () => DialogRequests[Name] } = 
   websiteSettings: () => ({ chatId: chatId(), websiteId: WEBSITE }),
   connectDomain: () => ({ chatId: chatId(), websiteId: WEBSITE }),
   publish: () => ({ chatId: chatId() }),
+  shareLink: () => ({ link: `https://orbisk.example/share/${'0123456789abcdef'.repeat(8)}?chat_type=0` }),
   watermark: () => ({ filePath: LONG_NAME }),
 };
 

@@ -71,6 +71,8 @@ export interface AgentConfig {
   file_accept_types?: string[];
   chat_scene_tabs_config?: SceneTabs;
   desktop_chat_scene_tabs_config?: SceneTabs;
+  /** Address of the picture that leads a phone to the users' group in WeChat. */
+  wechat_qrcode?: string;
   show_case_modal?: ShowCaseModalConfig;
   show_cases_list_modal?: ShowCaseListConfig;
   update_modal?: UpdateModalConfig;

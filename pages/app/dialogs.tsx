@@ -31,6 +31,7 @@ export const DIALOGS: Partial<Dialogs> = {
   secrets: lazy(() => import('#pages/agent-setup/project/secrets/GetSecretsModal.tsx')),
   scheduleEdit: lazy(() => import('#pages/agent-setup/schedules/ScheduleEditModal.tsx')),
   search: lazy(() => import('./search/SearchDialog.tsx')),
+  shareLink: lazy(() => import('#pages/conversation/sharing/ShareLinkDialog.tsx')),
   signIn: lazy(() =>
     isChinaEdition()
       ? import('#pages/account/sign-in/china/ChinaLoginModal.tsx')

@@ -12,9 +12,14 @@ export function siteLinks() {
     privacy: `${siteOrigin}/doc/${isChinaEdition() ? 'zh' : 'en'}/privacy-policy.html`,
     /** Of the China edition. */
     watermarkRules: `${siteOrigin}/doc/zh/download-watermark-rules.html`,
+    docs: `${siteOrigin}/docs/changelog`,
+    download: `${siteOrigin}/download`,
     formerChats: `${siteOrigin}/legacy-chat/history?type=all`,
     /** Shows the agent's remote browser; the machine's address follows. */
     browserViewer: `${siteOrigin}/vnc/?host=`,
+    /** A picture that leads a phone to the app. */
+    downloadCode: resolve(settings.downloadCodeUrl),
+    builderProgram: resolve(settings.agentBuilderProgramUrl),
     community: resolve(settings.communityInviteUrl),
     github: resolve(settings.githubUrl),
     twitter: resolve(settings.twitterUrl),

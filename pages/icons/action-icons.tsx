@@ -87,6 +87,10 @@ export const ExportIcon = () => (
   <Icon box={17} cover={1.2} stroke={1.5} lines="M12 3v12M17 8l-5-5-5 5M21 15v4a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2v-4" />
 );
 
+export const ContinueWithAgentIcon = () => (
+  <Icon box={18} stroke={1.5} lines="M5 5l7 7M12 12l-7 7M13 5l7 7M20 12l-7 7" />
+);
+
 export const DownloadIcon = () => <Icon box={16} lines={DOWNLOAD_RING} />;
 
 export const DownloadAppIcon = () => <Icon box={18} cover={1.09} lines={DOWNLOAD_RING} />;

@@ -81,6 +81,7 @@ export function agentConfig(origin: string): AgentConfig {
       description_limit: 200,
       system_prompt_limit: 50_000,
     },
+    wechat_qrcode: `${origin}/assets/qr-code.svg`,
     desktop_chat_scene_tabs_config: { en: scenes(0), zh: scenes(1) },
   };
 }

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
 import {
   type ModelOption,
@@ -165,6 +166,20 @@ export function chatOperations({ chats, workspaces, feed, agent, objects, report
     'chat/continue_run_agent': post({ chat_id: chatId }, (body) => {
       findChat(chats, body.chat_id);
       agent.retry(body.chat_id);
+    }),
+
+    'chat/share_chat': post({ chat_id: chatId }, (body) => {
+      findChat(chats, body.chat_id);
+      return { share_chat_id: randomUUID() };
+    }),
+
+    'chat/continue_chat_with_agent': post({ origin_chat_id: chatId }, ({ origin_chat_id: id }) => {
+      findChat(chats, id);
+      const asked = chats.messages(id).findLast(({ msg_type: type }) => type === MessageType.User);
+      chats.update(id, { chat_type: ChatType.Agent });
+      // The page that asks shows it by itself.
+      chats.addMessage(id, { msg_type: MessageType.ContinueWithAgent, msg_content: '' });
+      agent.start({ chatId: id, instruction: asked?.msg_content ?? '' });
     }),
 
     'chat/new_session': post({ parent_chat_id: chatId, chat_type: z.enum(ChatType) }, (body) => {

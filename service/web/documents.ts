@@ -21,6 +21,8 @@ export const documentPages: Operations = {
   '/about': document('About Orbisk', '<p>The makers of Orbisk Agent introduce themselves here.</p>'),
   '/community/*': document('Community', '<p>Users of Orbisk Agent meet here.</p>'),
   '/legacy-chat/history': document('Historical Chats', '<p>There are no chats from before.</p>'),
+  '/download': document('Download', '<p>The application lies on your machine already.</p>'),
+  '/share/*': document('A shared task', '<p>Whoever has the link reads the task here.</p>'),
   '/docs/changelog': document('Changelog', '<h2>3.0.6</h2><p>The first version with a development service.</p>'),
   '/region-restriction.html': document(
     'Not available here',

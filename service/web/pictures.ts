@@ -3,6 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { basename } from 'node:path';
 import { get, type Operations } from '../server/operation.ts';
 import { contentTypeOf } from '../storage/content-type.ts';
+import { codePicture } from './code-picture.ts';
 import { drawDisc } from './disc-picture.ts';
 
 const svg = (markup: string) => new Response(markup, { headers: { 'content-type': 'image/svg+xml' } });
@@ -13,6 +14,7 @@ const AVATAR = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 88 88"><rec
 
 export const pictures: Operations = {
   '/assets/avatar.svg': get(() => svg(AVATAR), 'open'),
+  '/assets/qr-code.svg': get(() => svg(codePicture()), 'open'),
   '/assets/logo/favicon_v2.png': get(() => png(drawDisc(64, [28, 28, 30])), 'open'),
   // What the agent's samples show.
   '/samples/*': get(async ({ path }) => {

@@ -8,11 +8,14 @@ import type { MessageNode, MessageTree } from '#pages/content/steps/message-tree
 import { searchItemsByTurn } from '#pages/content/steps/search-sources.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
 import { LottieDotsLoader } from '#pages/ui/LottieDotsLoader.tsx';
+import { webOnly } from '#pages/ui/web-only.tsx';
 import { MessageActionRow } from './MessageActionRow.tsx';
 import { MessageRow } from './MessageRow.tsx';
 import styles from './MessageThread.module.css';
 import { SearchSourcesPill } from './SearchSourcesPill.tsx';
 import { useShownRows } from './use-shown-rows.ts';
+
+const ContinueWithAgent = webOnly(() => import('../sharing/ContinueWithAgent.tsx'));
 
 interface MessageThreadProps {
   readonly tree: MessageTree;
@@ -80,6 +83,7 @@ export const MessageThread = memo(function MessageThread(props: MessageThreadPro
           </article>
         );
       })}
+      {hasActions && rows.length > 0 && <ContinueWithAgent chatId={chatId} />}
     </>
   );
 });

@@ -1,14 +1,19 @@
 import type { ReactNode } from 'react';
 import { ChatType, ModerationStatus } from '#contract/records/chat.ts';
+import { buildFlags } from '#pages/base/build-flags.ts';
 import { classifyPage } from '#pages/base/classify-page.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
+import { webOnly } from '#pages/ui/web-only.tsx';
 import { BusyTrafficBanner } from './BusyTrafficBanner.tsx';
 import { OpenSidebarButton } from './OpenSidebarButton.tsx';
 import { SessionControl } from './SessionControl.tsx';
 import { SessionTabList } from './SessionTabList.tsx';
 import { useSwitchSession } from './use-switch-session.ts';
 import styles from './ChatTopBar.module.css';
+
+const ShareMenu = webOnly(() => import('../sharing/ShareMenu.tsx'));
+const TopBarLinks = webOnly(() => import('./TopBarLinks.tsx'));
 
 interface ChatTopBarProps {
   readonly pathname: string;
@@ -19,21 +24,30 @@ interface ChatTopBarProps {
 
 /** The bar above a page: the way to the sidebar where that is hidden, the expert, and the sessions of the open task. */
 export function ChatTopBar({ pathname, expertBadge, expertMenu }: ChatTopBarProps) {
-  const { isGallery, isHome, isChatPage, isExpertChatPage } = classifyPage(pathname);
+  const { isGallery, isHome, isChatPage, isExpertChatPage, isSchedulePage } = classifyPage(pathname);
   const isMobile = useAppSelector(({ global }) => global.isMobile);
   // A new task shows its chat before the address names it; what the user reads must not move then.
   const hasSessions = useAppSelector(({ history }) => Boolean(history.currentChatId)) || isChatPage;
   const isForbidden = useAppSelector(isOpenChatForbidden);
   if (isGallery) return null;
+
+  const isInTask = hasSessions || isExpertChatPage;
+  const hasLinks = buildFlags.isWebBuild && !isInTask && !isSchedulePage;
   return (
     <>
       {isHome && !hasSessions && <BusyTrafficBanner />}
-      {(isMobile || hasSessions || isExpertChatPage) && (
+      {(isMobile || isInTask || hasLinks) && (
         <header className={styles.bar}>
           <OpenSidebarButton />
-          {(hasSessions || isExpertChatPage) && expertBadge}
+          {isInTask && expertBadge}
           {hasSessions ? <Sessions /> : <span className={styles.gap} />}
-          {(hasSessions || isExpertChatPage) && !isForbidden && expertMenu}
+          {isInTask && !isForbidden && (
+            <>
+              <ShareMenu />
+              {expertMenu}
+            </>
+          )}
+          {hasLinks && <TopBarLinks />}
         </header>
       )}
     </>

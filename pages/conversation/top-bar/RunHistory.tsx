@@ -1,16 +1,18 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import { ChatStatus, type FamilySession } from '#contract/records/chat.ts';
+import { buildFlags } from '#pages/base/build-flags.ts';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { deleteRun } from '#pages/chat/tasks/delete-task.ts';
-import { DeleteIcon } from '#pages/icons/action-icons.tsx';
+import { DeleteIcon, LinkIcon } from '#pages/icons/action-icons.tsx';
 import { RunHistoryIcon } from '#pages/icons/app-icons.tsx';
 import { Dropdown } from '#pages/ui/Dropdown.tsx';
 import { Hint } from '#pages/ui/Hint.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { useDropdownContext } from '#pages/ui/use-dropdown-context.ts';
 import { useOneTimeTooltip } from '#pages/ui/use-one-time-tooltip.ts';
+import { shareChat } from '../sharing/share-chat.ts';
 import { newestFirst, useOpenTask } from './open-task.ts';
 import styles from './SessionControl.module.css';
 
@@ -70,6 +72,11 @@ function Runs({ onSwitch }: RunHistoryProps) {
           >
             {run.chat_title || t('new_session_default_title')}
           </button>
+          {buildFlags.isWebBuild && (
+            <IconButton tip={t('copy_share_link')} onClick={() => shareChat(run.chat_id)}>
+              <LinkIcon size={16} />
+            </IconButton>
+          )}
           <IconButton
             tip={t('confirm_delete')}
             disabled={run.chat_status === ChatStatus.Generating || run.chat_id === taskId}

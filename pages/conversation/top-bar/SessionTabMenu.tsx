@@ -1,13 +1,15 @@
 import { useNavigate } from 'react-router';
 import { ChatStatus, type FamilySession } from '#contract/records/chat.ts';
+import { buildFlags } from '#pages/base/build-flags.ts';
 import { t } from '#pages/base/translate.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
 import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
-import { DeleteIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
+import { DeleteIcon, LinkIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import { markHintSeen, seenHints } from '#pages/ui/seen-hints.ts';
+import { shareChat } from '../sharing/share-chat.ts';
 import styles from './SessionTabList.module.css';
 
 interface SessionTabMenuProps {
@@ -54,7 +56,14 @@ export function SessionTabMenu({ session, taskId, tabIndex, startEditing }: Sess
     });
   };
 
+  const link: DropdownMenuItem = {
+    key: 'link',
+    label: t('copy_share_link'),
+    icon: <LinkIcon size={16} />,
+    onClick: () => shareChat(sessionId),
+  };
   const menu: DropdownMenuItem[] = [
+    ...(buildFlags.isWebBuild ? [link] : []),
     { key: 'rename', label: t('rename'), icon: <RenameIcon />, onClick: startEditing },
     {
       key: 'delete',

@@ -57,6 +57,7 @@ export interface DialogRequests {
   websiteSettings: WebsitePlace;
   connectDomain: WebsitePlace;
   publish: { chatId: number };
+  shareLink: { link: string };
   /** The file whose download waits for the choice. */
   watermark: { filePath: string };
 }

@@ -90,6 +90,7 @@ export const chat = {
   share_btn: 'Share',
   share_chat_failed: 'Share failed, please try again later',
   share_conversation_copy_link: 'Copy Link',
+  share_link: 'Link to this task',
   task_description: 'Task Description',
   task_forbidden: 'Task stopped, try a new task',
   task_history: 'Task History',

@@ -90,6 +90,7 @@ export const chat = {
   share_btn: '分享',
   share_chat_failed: '分享失败，请稍后重试',
   share_conversation_copy_link: '复制链接',
+  share_link: '本任务的链接',
   task_description: '任务说明',
   task_forbidden: '任务已停止，请尝试新任务',
   task_history: '任务历史',

@@ -68,7 +68,7 @@ export const general = {
   reconnect_failed_manual: '连接已断开，请刷新页面。',
   rename: '重命名',
   scan_to_download_app: '扫码下载',
-  scan_to_join_feedback_group: 'Discord',
+  scan_to_join_feedback_group: '扫码加入反馈群',
   show_less: '收起',
   show_more: '展开更多',
   submit: '提交',

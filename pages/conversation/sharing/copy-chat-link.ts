@@ -1,0 +1,39 @@
+import { t } from '#pages/base/translate.ts';
+import { userAgentInfo } from '#pages/base/user-agent-info.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
+import { copyText } from '#pages/core/copy-text.ts';
+import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
+import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { siteLinks } from '#pages/core/site-links.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { openDialog } from '#pages/core/store/dialogs.ts';
+import { toast } from '#pages/core/toast.ts';
+
+let isOnItsWay = false;
+
+/** Has the service publish a chat, and copies the link under which everybody can read it. */
+export async function copyChatLink(chatId: number): Promise<void> {
+  if (!isLoggedIn()) return openLogin();
+  if (isOnItsWay) return undefined;
+  isOnItsWay = true;
+  try {
+    const { share_chat_id: shareId } = await chatApi.shareChat({ chat_id: chatId });
+    if (!shareId) return toast.error(t('share_chat_failed'));
+    const content = linkOf(chatId, shareId);
+    // Safari copies during a click only, and that one is over.
+    if (userAgentInfo.isSafari && !userAgentInfo.isMobileUserAgent) return openDialog('shareLink', { link: content });
+    await copyText({ content });
+  } catch (error) {
+    // The API client has told the user.
+    console.error('Failed to share the chat:', error);
+  } finally {
+    isOnItsWay = false;
+  }
+  return undefined;
+}
+
+function linkOf(chatId: number, shareId: string): string {
+  const { chatHistoryMap, chatType } = appStore.getState().history;
+  const type = chatHistoryMap[chatId]?.chat_type ?? chatType;
+  return `${siteLinks().site}/share/${encodeURIComponent(shareId)}?chat_type=${type}`;
+}
