@@ -70,7 +70,14 @@ function TopBarLink({ label, address, code, invitation = label, children }: TopB
     label
   );
   return (
-    <IconButton tip={tip} label={label} placement="bottom" className={styles.link} onClick={() => openUrl(address)}>
+    <IconButton
+      tip={tip}
+      label={label}
+      // The picture is wide, and the links end at the edge of the window.
+      placement={code ? 'bottomRight' : 'bottom'}
+      className={styles.link}
+      onClick={() => openUrl(address)}
+    >
       {children}
     </IconButton>
   );

@@ -66,7 +66,7 @@ export const general = {
   reconnect_failed_manual: 'The connection was lost. Please refresh the page.',
   rename: 'Rename',
   scan_to_download_app: 'Scan to download',
-  scan_to_join_feedback_group: 'Discord',
+  scan_to_join_feedback_group: 'Scan to join the feedback group',
   show_less: 'Show Less',
   show_more: 'Show More',
   submit: 'Submit',
