@@ -13,6 +13,8 @@ const ORIGINS = {
   storageOrigin: 'APP_STORAGE_ORIGIN',
   /** Answers with the icon of a site. */
   siteIconOrigin: 'APP_SITE_ICON_ORIGIN',
+  /** Shows the browsers of agents that work in the cloud. It is let in with the session's token. */
+  browserViewerOrigin: 'APP_BROWSER_VIEWER_ORIGIN',
   updateFeedOrigin: 'APP_UPDATE_FEED_ORIGIN',
   /** Google's sign-in page, and the domain that its answer comes back to. */
   googleOrigin: 'APP_GOOGLE_ORIGIN',

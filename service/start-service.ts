@@ -6,6 +6,7 @@ import type { AuthTokens } from '#contract/records/settings.ts';
 import { Agent } from './agent/agent.ts';
 import { AwaitedReports } from './agent/awaited-reports.ts';
 import { ChatFeed } from './agent/chat-feed.ts';
+import { CloudBrowsers } from './agent/cloud-browser.ts';
 import { NATURAL_PACE, type Pace } from './agent/pace.ts';
 import { streamText, type TextStream } from './agent/stream-text.ts';
 import { Connections } from './connectors/connections.ts';
@@ -112,6 +113,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const connectors = new ConnectorStore(database, workspaces, pace, origin);
   const connections = new Connections(connectors, origin);
   const sites = new DeployedSites(chats, objects, origin);
+  const browsers = new CloudBrowsers(origin);
   const agent = new Agent(feed, pace, {
     origin,
     storageOrigin,
@@ -121,6 +123,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     reports,
     connectors,
     connections,
+    browsers,
   });
   const schedules = new Schedules(feed, agent);
   const switches = { hasAnnouncements: false, isBusy: false };
@@ -146,6 +149,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     agent,
     schedules,
     reports,
+    browsers,
     switches,
   };
 

@@ -15,8 +15,6 @@ export function siteLinks() {
     docs: `${siteOrigin}/docs/changelog`,
     download: `${siteOrigin}/download`,
     formerChats: `${siteOrigin}/legacy-chat/history?type=all`,
-    /** Shows the agent's remote browser; the machine's address follows. */
-    browserViewer: `${siteOrigin}/vnc/?host=`,
     /** A picture that leads a phone to the app. */
     downloadCode: resolve(settings.downloadCodeUrl),
     builderProgram: resolve(settings.agentBuilderProgramUrl),

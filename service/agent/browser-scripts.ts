@@ -86,6 +86,40 @@ async function waitForUser({ chatId, feed, signal }: Turn, { reports }: Tools): 
   return isBack ?? false;
 }
 
+/** What comes now is for the user to type. Answers whether they gave the browser back. */
+export async function letUserSignIn(turn: Turn, tools: Tools): Promise<boolean> {
+  await turn.say(
+    turn.inLanguage(
+      'The tide clock is in the basket. Now the shop wants a password, which is not for me to type: please take over, sign in, and give the browser back.',
+      '潮汐钟已放入购物篮。商店现在要求输入密码，这不该由我来填写：请接管浏览器，登录后再交还给我。',
+    ),
+  );
+  const isBack = await waitForUser(turn, tools);
+  if (!isBack) {
+    await turn.say(
+      turn.inLanguage(
+        'Nobody took the browser over, so the clock waits in the basket.',
+        '没有人接管浏览器，潮汐钟留在购物篮中。',
+      ),
+    );
+  }
+  return isBack;
+}
+
+/** Says what the page shows after the sign-in. */
+export const tellOrder = (turn: Turn, title: string): Promise<void> =>
+  turn.say(
+    title.startsWith('Checkout')
+      ? turn.inLanguage(
+          'Thank you, the shop knows you now. One tide clock, **€49**: the last click, “Order and pay”, is yours.',
+          '谢谢，商店已识别你的身份。一个潮汐钟，**49 欧元**：最后一步“Order and pay”由你来点。',
+        )
+      : turn.inLanguage(
+          `I have the browser back. It shows “${plain(title)}”, not the checkout, so I leave the basket as it is.`,
+          `浏览器已交还。当前页面是“${plain(title)}”，不是结账页面，购物篮保持不变。`,
+        ),
+  );
+
 export const shopForUser = withBrowser(async (turn, { call, read, click, attempt }, tools) => {
   await turn.say(
     turn.inLanguage(
@@ -104,36 +138,11 @@ export const shopForUser = withBrowser(async (turn, { call, read, click, attempt
   await call('WAIT_FOR', { selector: 'h1' }, ['Waits for the checkout', '等待结账页面']);
 
   const { page_url: address } = await read();
-  if (address.includes('/sign-in')) {
-    await turn.say(
-      turn.inLanguage(
-        'The tide clock is in the basket. Now the shop wants a password, which is not for me to type: please take over, sign in, and give the browser back.',
-        '潮汐钟已放入购物篮。商店现在要求输入密码，这不该由我来填写：请接管浏览器，登录后再交还给我。',
-      ),
-    );
-    if (!(await waitForUser(turn, tools))) {
-      return turn.say(
-        turn.inLanguage(
-          'Nobody took the browser over, so the clock waits in the basket.',
-          '没有人接管浏览器，潮汐钟留在购物篮中。',
-        ),
-      );
-    }
-  }
+  if (address.includes('/sign-in') && !(await letUserSignIn(turn, tools))) return;
   const { page_title: title } = await read();
   // There is none while the application is in the background.
   await attempt('SCREENSHOT', {}, ['Keeps a picture of the order', '保存订单截图']);
-  return turn.say(
-    title.startsWith('Checkout')
-      ? turn.inLanguage(
-          'Thank you, the shop knows you now. One tide clock, **€49**: the last click, “Order and pay”, is yours.',
-          '谢谢，商店已识别你的身份。一个潮汐钟，**49 欧元**：最后一步“Order and pay”由你来点。',
-        )
-      : turn.inLanguage(
-          `I have the browser back. It shows “${plain(title)}”, not the checkout, so I leave the basket as it is.`,
-          `浏览器已交还。当前页面是“${plain(title)}”，不是结账页面，购物篮保持不变。`,
-        ),
-  );
+  await tellOrder(turn, title);
 });
 
 /** Asks in the chat for the sign-in; the user's "continue" begins the script anew. */

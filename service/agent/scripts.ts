@@ -12,6 +12,8 @@ import { askForDatabase, askForSecrets, findAccessAnswer } from './access-script
 import { useConnectors } from './ask-connectors.ts';
 import type { AwaitedReports } from './awaited-reports.ts';
 import { checkOrders, exploreShop, shopForUser } from './browser-scripts.ts';
+import { shopInCloud } from './cloud-browser-script.ts';
+import type { CloudBrowsers } from './cloud-browser.ts';
 import {
   answerAnything,
   askUser,
@@ -45,6 +47,7 @@ export interface Tools {
   readonly reports: AwaitedReports;
   readonly connectors: ConnectorStore;
   readonly connections: Connections;
+  readonly browsers: CloudBrowsers;
 }
 
 /**
@@ -52,6 +55,10 @@ export interface Tools {
  * "finished" without one.
  */
 export type Script = (turn: Turn, tools: Tools, ...details: string[]) => Promise<ChatStatus | void>;
+
+/** An agent that has a machine of its own in the cloud uses the browser there. */
+const shop: Script = (turn, tools) =>
+  (turn.feed.chats.find(turn.chatId)?.agent_pod_ip ? shopInCloud : shopForUser)(turn, tools);
 
 /** The first that matches plays. Tools of the user's machine are only used when the instruction begins with them. */
 const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
@@ -72,7 +79,7 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\b(?:sum up|summary of).*\bnews\b|新闻/i, sumUpNews],
   [/\bmake (?:me )?slides\b|制作[^。]*幻灯片/i, makeSlides],
   [/\bpublish a website\b|发布一个网站/i, publishSite],
-  [/^(?:shop for me|替我购物)/i, shopForUser],
+  [/^(?:shop for me|替我购物)/i, shop],
   [/^(?:check my orders|查看我的订单)/i, checkOrders],
   [/^(?:explore the shop|逛逛商店)/i, exploreShop],
   [/\blong answer\b|长回答/i, writeLongAnswer],

@@ -128,10 +128,15 @@ export class Turn {
     }
   }
 
+  /** The moment that a step in the cloud takes. */
+  pause(): Promise<void> {
+    return pause(this.#pace.stepDelay, this.signal);
+  }
+
   /** A step that runs in the cloud: it takes a moment, and its result is known. */
   cloudStep<Result>(step: Step, result: Result): Promise<Result> {
     return this.step(step, async () => {
-      await pause(this.#pace.stepDelay, this.signal);
+      await this.pause();
       return result;
     });
   }
@@ -139,7 +144,7 @@ export class Turn {
   /** A step that fails, and the task with it. */
   async failStep(step: Step, error: string): Promise<ChatStatus> {
     const failing = this.step(step, async () => {
-      await pause(this.#pace.stepDelay, this.signal);
+      await this.pause();
       throw new StepFailure({ error });
     });
     await failing.catch(() => this.signal.throwIfAborted());

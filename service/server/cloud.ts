@@ -2,6 +2,7 @@ import type { DatabaseSync } from 'node:sqlite';
 import type { Agent } from '../agent/agent.ts';
 import type { AwaitedReports } from '../agent/awaited-reports.ts';
 import type { ChatFeed } from '../agent/chat-feed.ts';
+import type { CloudBrowsers } from '../agent/cloud-browser.ts';
 import type { Connections } from '../connectors/connections.ts';
 import type { ConnectorStore } from '../connectors/connector-store.ts';
 import type { Pace } from '../agent/pace.ts';
@@ -41,6 +42,7 @@ export interface Cloud {
   readonly storageOrigin: () => string;
   readonly keys: AccessKeys;
   readonly reports: AwaitedReports;
+  readonly browsers: CloudBrowsers;
   /** What the client is told about the service; tests and developers change it. */
   readonly switches: { hasAnnouncements: boolean; isBusy: boolean };
 }

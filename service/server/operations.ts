@@ -16,6 +16,7 @@ import { hostedServerPages } from '../connectors/hosted-server-pages.ts';
 import { heartbeatOperations } from '../shell/heartbeat.ts';
 import { logOperations } from '../shell/logs.ts';
 import { uploadOperations } from '../storage/uploads.ts';
+import { browserViewer } from '../web/browser-viewer.ts';
 import { documentPages } from '../web/documents.ts';
 import { entriPages } from '../web/entri.ts';
 import { mailPages } from '../web/mails.ts';
@@ -50,6 +51,7 @@ export const serviceOperations = (cloud: Cloud, links: LinkOptions): readonly Op
   userOperations(cloud),
   websiteOperations(cloud),
   workspaceOperations(cloud),
+  ...browserViewer(cloud),
   documentPages,
   entriPages(cloud),
   hostedServerPages(cloud),

@@ -1,4 +1,4 @@
-import { ChatLanguage, type SendMessageRequest, StorageStatus, StorageType } from '#contract/records/chat.ts';
+import { ChatLanguage, ChatType, type SendMessageRequest, StorageStatus, StorageType } from '#contract/records/chat.ts';
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { isChineseText } from '../agent/language.ts';
 import type { ChatStore, StoredChat } from './chat-store.ts';
@@ -16,7 +16,10 @@ export function startChat(chats: ChatStore, workspaceId: number, request: SendMe
     workspaceId,
     isListed: request.expert_usage_mode !== ExpertUsageMode.DraftUsing,
   });
-  if (folder) chats.update(chat.chat_id, { workspace_dir: ownFolder ? `${folder}/${chat.chat_id}` : folder });
+  const { chat_id: chatId } = chat;
+  // These agents have a machine of their own in the cloud.
+  if (request.chat_type === ChatType.Agent) chats.update(chatId, { agent_pod_ip: `fd00::${chatId.toString(16)}` });
+  if (folder) chats.update(chatId, { workspace_dir: ownFolder ? `${folder}/${chatId}` : folder });
   return chat;
 }
 

@@ -20,7 +20,8 @@ export function taskPages({ chats, workspaces, feed, agent }: Cloud): readonly O
       .list({ workspaceId: workspaces.currentId, mode })
       .map(({ chat_id: id, chat_title: title = 'New task' }) => `<li>${escapeHtml(title)} <small>${id}</small></li>`);
     const form = `<form method="post"><p><input name="text" aria-label="Task" value="${FIRST_WISH}" size="50"></p>${CHOICES}</form>`;
-    const hint = '<p class="quiet">In the application they are found by search, and by the notice at their end.</p>';
+    const hint =
+      '<p class="quiet">In the application they are found by search, and by the notice at their end. “Shop for me” has an agent of type Agent work in a browser that you can take over.</p>';
     return page('Tasks', `<h1>Tasks of the web site</h1>${form}<ul>${begun.join('')}</ul>${hint}`, { wide: true });
   };
   const begin = (text: string, chat_type: ChatType) => {

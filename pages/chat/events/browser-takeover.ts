@@ -1,4 +1,4 @@
-import { ChatStatus } from '#contract/records/chat.ts';
+import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { createAppThunk } from '#pages/core/store/app-thunk.ts';
@@ -14,6 +14,13 @@ interface Handover {
 /** Whether the user has taken over the browser of the open chat. */
 export const isBrowserTakenOver = ({ history }: AppState): boolean =>
   history.takenOverChatId !== null && history.takenOverChatId === history.currentChatId;
+
+/** Whether the agent of the open chat works in a browser in the cloud, not in one on this machine. */
+export const hasCloudBrowser = ({ history }: AppState): boolean =>
+  history.chatType === ChatType.Agent && Boolean(history.currentPodIp);
+
+export const isCloudBrowserTakenOver = (state: AppState): boolean =>
+  isBrowserTakenOver(state) && hasCloudBrowser(state);
 
 /** Gives the agent's browser to the user, or back. Refused, it stays with whoever has it. */
 export const handleTakeOverBrowser = createAppThunk(

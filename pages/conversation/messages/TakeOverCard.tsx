@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { formatDuration } from '#pages/base/format-time.ts';
 import { tIn } from '#pages/base/translate.ts';
-import { handleTakeOverBrowser, isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
+import { handleTakeOverBrowser, hasCloudBrowser, isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -33,8 +33,9 @@ export function TakeOverCard({ chatId, language }: TakeOverCardProps) {
 
   const takeOver = async () => {
     await handOver(true);
-    // It was refused, or another chat is open by now.
-    if (!isBrowserTakenOver(appStore.getState())) return;
+    const state = appStore.getState();
+    // It was refused, or another chat is open by now. A browser in the cloud has a place of its own.
+    if (!isBrowserTakenOver(state) || hasCloudBrowser(state)) return;
     dispatch(studioActions.setStudioOpen(true));
     dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
   };

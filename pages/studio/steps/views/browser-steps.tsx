@@ -4,7 +4,10 @@ import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { webAddress } from '#pages/base/web-address.ts';
+import { hasCloudBrowser } from '#pages/chat/events/browser-takeover.ts';
 import { ImageGallery } from '#pages/content/ImageGallery.tsx';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { LiveViewPlace } from '../../live-view/LiveViewPlace.tsx';
 import { NothingToShow } from '../frame/NothingToShow.tsx';
 import { StepGrid } from '../frame/StepGrid.tsx';
 import { StepPicture } from '../frame/StepPicture.tsx';
@@ -12,9 +15,11 @@ import { RequestResponseView } from '../RequestResponseView.tsx';
 import type { ToolCallViewProps } from '../tool-call-view.ts';
 import styles from './browser-steps.module.css';
 
-/** Steps of a browser that runs with the service. */
+/** Steps of a browser that runs with the service. While it works there, the user watches it. */
 export function BrowserUseView(props: ToolCallViewProps) {
   const { result, status } = props.data;
+  const isLive = useAppSelector(hasCloudBrowser) && status === ToolCallStatus.Start;
+  if (isLive) return <LiveViewPlace />;
   const shots = recordsOf(result.step_screenshots);
   if (shots.length === 0) return <RequestResponseView {...props} />;
   if (shots.length === 1 || status === ToolCallStatus.Start)

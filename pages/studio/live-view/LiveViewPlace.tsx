@@ -1,0 +1,32 @@
+import { useLayoutEffect, useRef } from 'react';
+import { t } from '#pages/base/translate.ts';
+import { isCloudBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { showLiveView } from './live-view.ts';
+import styles from './LiveViewPlace.module.css';
+
+interface LiveViewPlaceProps {
+  /** The place for the time in which the user works in the browser. The others have it while the agent does. */
+  readonly isTakenOver?: boolean;
+}
+
+/** Where the agent's browser in the cloud is seen. */
+export function LiveViewPlace({ isTakenOver = false }: LiveViewPlaceProps) {
+  const place = useRef<HTMLDivElement>(null);
+  const podIp = useAppSelector(({ history }) => history.currentPodIp);
+  const isShown = useAppSelector(isCloudBrowserTakenOver) === isTakenOver;
+  useLayoutEffect(() => {
+    if (!place.current || !isShown) return undefined;
+    const leave = showLiveView(place.current);
+    if (isTakenOver) place.current.querySelector('iframe')?.focus();
+    return leave;
+  }, [podIp, isShown, isTakenOver]);
+  return (
+    <div role={isTakenOver ? undefined : 'img'} aria-label={t('browser_view_tab')} className={styles.place}>
+      <span aria-hidden className={styles.waiting}>
+        {t('browser_action_tooltip_start')}
+      </span>
+      <div ref={place} inert={!isTakenOver} className={styles.screen} />
+    </div>
+  );
+}
