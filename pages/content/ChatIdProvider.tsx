@@ -11,6 +11,7 @@ export function ChatIdProvider({
   language,
   folder,
   livesWithService,
+  hasCloudBrowser,
   hasPanel,
   openHtmlPage,
   forms,
@@ -18,8 +19,8 @@ export function ChatIdProvider({
   children,
 }: ChatIdProviderProps) {
   const surroundings = useMemo(
-    () => ({ chatId, language, folder, livesWithService, hasPanel, openHtmlPage, forms, UserStep }),
-    [chatId, language, folder, livesWithService, hasPanel, openHtmlPage, forms, UserStep],
+    () => ({ chatId, language, folder, livesWithService, hasCloudBrowser, hasPanel, openHtmlPage, forms, UserStep }),
+    [chatId, language, folder, livesWithService, hasCloudBrowser, hasPanel, openHtmlPage, forms, UserStep],
   );
   return <ChatSurroundingsContext value={surroundings}>{children}</ChatSurroundingsContext>;
 }

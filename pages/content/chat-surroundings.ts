@@ -30,6 +30,8 @@ export interface ChatSurroundings {
   readonly folder?: string;
   /** The chat has no folder on this machine: the service has the files that its messages name. */
   readonly livesWithService?: boolean;
+  /** The agent works in a browser in the cloud, which can be watched. */
+  readonly hasCloudBrowser?: boolean;
   /** The panel beside the chat can show steps, sources and files. The quick-input window has none. */
   readonly hasPanel?: boolean;
   /** Opens an HTML page of a message; without it such pages show as code. */

@@ -1,5 +1,6 @@
 import { useId, type ComponentType } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { hasCloudBrowser } from '#pages/chat/events/browser-takeover.ts';
 import { usePlaceOfFiles } from '#pages/chat/working-folder/use-place-of-files.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
@@ -32,6 +33,7 @@ export function StudioPanel({ panels, isVisible, onClose }: StudioPanelProps) {
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const language = useAppSelector(({ history }) => history.language);
   const place = usePlaceOfFiles(chatId);
+  const browser = { hasCloudBrowser: useAppSelector(hasCloudBrowser) };
 
   return (
     <div className={styles.studio}>
@@ -42,7 +44,7 @@ export function StudioPanel({ panels, isVisible, onClose }: StudioPanelProps) {
         </IconButton>
       </header>
       <StudioTabStrip id={id} tabs={tabs} selected={selected} />
-      <ChatIdProvider chatId={chatId} language={language} {...place} hasPanel>
+      <ChatIdProvider chatId={chatId} language={language} {...place} {...browser} hasPanel>
         {tabs.map(({ tab }) => {
           const Content = panels[tab];
           const isSelected = tab === selected;

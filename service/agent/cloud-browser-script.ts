@@ -4,7 +4,7 @@ import type { Script } from './scripts.ts';
 
 /** Shops in the browser on the agent's own machine: the user watches it, and signs in there. */
 export const shopInCloud: Script = async (turn, tools) => {
-  const browser = tools.browsers.of(turn.chatId);
+  const browser = tools.browsers.open(turn.chatId);
   await turn.say(
     turn.inLanguage(
       'I will look for a tide clock in the Harbour Shop, in a browser of my own. You can watch me in the panel.',
@@ -13,7 +13,8 @@ export const shopInCloud: Script = async (turn, tools) => {
   );
   const task = turn.inLanguage('Buy a tide clock in the Harbour Shop', '在港口商店购买潮汐钟');
   const step = { name: 'browser_use', type: ToolType.BrowserUse, args: { task } };
-  const isSignedIn = await turn.step(step, async () => {
+  let isSignedIn = true;
+  await turn.step(step, async () => {
     const open = async (...visit: Parameters<typeof browser.open>) => {
       await browser.open(...visit);
       await turn.pause();
@@ -22,7 +23,8 @@ export const shopInCloud: Script = async (turn, tools) => {
     await open('/shop?q=clock');
     await open('/shop/basket', { article: 'tide-clock' });
     await open('/shop/checkout');
-    return !browser.path.startsWith('/shop/sign-in') || letUserSignIn(turn, tools);
+    if (browser.path.startsWith('/shop/sign-in')) isSignedIn = await letUserSignIn(turn, tools);
+    return { page_title: browser.title };
   });
   if (isSignedIn) await tellOrder(turn, browser.title);
 };

@@ -80,15 +80,18 @@ export class CloudBrowsers {
     this.#origin = origin;
   }
 
-  of(chatId: number): CloudBrowser {
-    const known = this.#browsers.get(chatId);
-    if (known) return known;
-    const opened = new CloudBrowser(this.#origin);
-    this.#browsers.set(chatId, opened);
-    return opened;
+  /** For the agent: the browser that it had before, or a new one. */
+  open(chatId: number): CloudBrowser {
+    const browser = this.find(chatId) ?? new CloudBrowser(this.#origin);
+    this.#browsers.set(chatId, browser);
+    return browser;
   }
 
-  withKey(key: string | null): CloudBrowser | undefined {
+  find(chatId: number): CloudBrowser | undefined {
+    return this.#browsers.get(chatId);
+  }
+
+  withKey(key: string): CloudBrowser | undefined {
     return [...this.#browsers.values()].find((browser) => browser.key === key);
   }
 }

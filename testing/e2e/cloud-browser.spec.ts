@@ -1,5 +1,6 @@
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { INSTANT } from '#service/start-service.ts';
+import { findBarriers } from '#testing/barriers.ts';
 import { chat } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
@@ -25,7 +26,7 @@ test('the user watches an agent that shops in the cloud, signs in for it by keyb
 
   await chat(page).getByRole('button', { name: 'Take Over' }).press('Enter');
   await expect(page.getByText('You have control of the AI window')).toBeVisible();
-  await page.keyboard.press('Tab');
+  expect(await findBarriers(page, 'main')).toEqual([]);
   while (!(await name.evaluate((field) => field === document.activeElement))) await page.keyboard.press('Tab');
   await page.keyboard.type('Robin');
   await page.keyboard.press('Tab');

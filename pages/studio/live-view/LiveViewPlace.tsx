@@ -13,16 +13,17 @@ interface LiveViewPlaceProps {
 /** Where the agent's browser in the cloud is seen. */
 export function LiveViewPlace({ isTakenOver = false }: LiveViewPlaceProps) {
   const place = useRef<HTMLDivElement>(null);
+  const chatId = useAppSelector(({ history }) => history.currentChatId);
   const podIp = useAppSelector(({ history }) => history.currentPodIp);
   const isShown = useAppSelector(isCloudBrowserTakenOver) === isTakenOver;
   useLayoutEffect(() => {
-    if (!place.current || !isShown) return undefined;
-    const leave = showLiveView(place.current);
+    if (!place.current || !isShown || !chatId || !podIp) return undefined;
+    const leave = showLiveView(place.current, chatId, podIp);
     if (isTakenOver) place.current.querySelector('iframe')?.focus();
     return leave;
-  }, [podIp, isShown, isTakenOver]);
+  }, [chatId, podIp, isShown, isTakenOver]);
   return (
-    <div role={isTakenOver ? undefined : 'img'} aria-label={t('browser_view_tab')} className={styles.place}>
+    <div {...(!isTakenOver && { role: 'img', 'aria-label': t('browser_view_tab') })} className={styles.place}>
       <span aria-hidden className={styles.waiting}>
         {t('browser_action_tooltip_start')}
       </span>

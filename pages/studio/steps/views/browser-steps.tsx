@@ -4,9 +4,8 @@ import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { webAddress } from '#pages/base/web-address.ts';
-import { hasCloudBrowser } from '#pages/chat/events/browser-takeover.ts';
+import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import { ImageGallery } from '#pages/content/ImageGallery.tsx';
-import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { LiveViewPlace } from '../../live-view/LiveViewPlace.tsx';
 import { NothingToShow } from '../frame/NothingToShow.tsx';
 import { StepGrid } from '../frame/StepGrid.tsx';
@@ -15,12 +14,12 @@ import { RequestResponseView } from '../RequestResponseView.tsx';
 import type { ToolCallViewProps } from '../tool-call-view.ts';
 import styles from './browser-steps.module.css';
 
-/** Steps of a browser that runs with the service. While it works there, the user watches it. */
+/** Steps of a browser that runs with the service. Until there are pictures of what it did, the user watches it. */
 export function BrowserUseView(props: ToolCallViewProps) {
   const { result, status } = props.data;
-  const isLive = useAppSelector(hasCloudBrowser) && status === ToolCallStatus.Start;
-  if (isLive) return <LiveViewPlace />;
   const shots = recordsOf(result.step_screenshots);
+  const { hasCloudBrowser } = useChatSurroundings();
+  if (hasCloudBrowser && (shots.length === 0 || status === ToolCallStatus.Start)) return <LiveViewPlace />;
   if (shots.length === 0) return <RequestResponseView {...props} />;
   if (shots.length === 1 || status === ToolCallStatus.Start)
     return shots.map((shot, place) => <Screenshot key={place} shot={shot} width={1024} />);
