@@ -23,6 +23,8 @@ test('the user watches an agent that shops in the cloud, signs in for it by keyb
   await expect(shop.getByRole('heading', { name: 'Sign in' })).toBeVisible();
   const name = shop.getByLabel('Name');
   await expect(name.click({ timeout: 1000 })).rejects.toThrow(/Timeout/);
+  await page.getByRole('tab', { name: 'Files' }).click();
+  await page.getByRole('tab', { name: 'Current Process' }).click();
 
   await chat(page).getByRole('button', { name: 'Take Over' }).press('Enter');
   await expect(page.getByText('You have control of the AI window')).toBeVisible();
