@@ -13,7 +13,7 @@ const ORIGINS = {
   storageOrigin: 'APP_STORAGE_ORIGIN',
   /** Answers with the icon of a site. */
   siteIconOrigin: 'APP_SITE_ICON_ORIGIN',
-  /** Shows the browsers of agents that work in the cloud. It is let in with the session's token. */
+  /** Shows the browsers of agents in the cloud, and gets the session’s token for it. */
   browserViewerOrigin: 'APP_BROWSER_VIEWER_ORIGIN',
   updateFeedOrigin: 'APP_UPDATE_FEED_ORIGIN',
   /** Google's sign-in page, and the domain that its answer comes back to. */

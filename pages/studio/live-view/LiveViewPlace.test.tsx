@@ -9,7 +9,7 @@ import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { idleReducers } from '#testing/node-page.ts';
 import { LiveViewPlace } from './LiveViewPlace.tsx';
 
-test('the frame goes to the place where the browser is seen, and with the chat it belongs to', () => {
+test('the frame goes to the place where the browser is seen, and leaves with its chat', () => {
   vi.stubGlobal('desktopPlatform', { serviceOrigin: location.origin });
   const store = keepStore(buildStore({ ...idleReducers, history: historyReducer }));
   const open = (chat_id: number, agent_pod_ip: string) =>
