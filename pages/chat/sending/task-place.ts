@@ -12,8 +12,9 @@ type TaskPlace = Pick<
 export async function placeOfTask(chatId: number | undefined, pickedFolder: string | undefined): Promise<TaskPlace> {
   const { Desktop, Web } = WorkspaceStorageMode;
   if (!chatId) {
+    const { chatType } = appStore.getState().history;
     const folder = await workingFolderOfNewChat(pickedFolder);
-    return { chat_type: ChatType.AgentLab, workspace_storage_mode: Desktop, ...folder };
+    return { chat_type: chatType, workspace_storage_mode: Desktop, ...folder };
   }
   return {
     chat_type: appStore.getState().history.chatHistoryMap[chatId]?.chat_type ?? ChatType.AgentLab,

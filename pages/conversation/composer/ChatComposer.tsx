@@ -1,6 +1,10 @@
-import { lazy, Suspense, useMemo, useState } from 'react';
+import { lazy, memo, Suspense, useMemo, useState } from 'react';
 import { useLocation } from 'react-router';
 import { ContextStatus, ModerationStatus, StorageStatus } from '#contract/records/chat.ts';
+import { CUSTOM_MCP_KEY } from '#contract/records/connector.ts';
+import { buildFlags } from '#pages/base/build-flags.ts';
+import { t } from '#pages/base/translate.ts';
+import { isChinaEdition } from '#pages/core/platform.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
@@ -24,15 +28,23 @@ import { StickyTodos } from './todos/StickyTodos.tsx';
 import { useHistoryErrors } from './use-history-errors.ts';
 import { usePromptBox } from './use-prompt-box.ts';
 import { useScenePrompt } from './use-scene-prompt.ts';
+import { WebEditModeToggle } from './WebEditModeToggle.tsx';
+import styles from './ChatComposer.module.css';
 
 const CompactTools = lazy(() => import('./narrow/CompactTools.tsx'));
+const ChatMode = lazy(() => import('./choices/ChatMode.tsx'));
 
-const CHOICES = (
+const Choices = memo(() => (
   <>
     <CurrentWorkspaceFolder />
+    {buildFlags.isWebBuild && (
+      <Suspense>
+        <ChatMode />
+      </Suspense>
+    )}
     <ModelSelect />
   </>
-);
+));
 
 /** The composer of the start screen and of the chats: one box that shows the draft of where the user is. */
 export function ChatComposer({ isHome = false }: { readonly isHome?: boolean }) {
@@ -42,14 +54,20 @@ export function ChatComposer({ isHome = false }: { readonly isHome?: boolean }) 
   const draft = useShownDraft();
   const box = usePromptBox({
     draft,
-    // The message has taken the scenario with it.
-    onClearInput: () => draft === START_SCREEN && dispatch(globalActions.setSelectedChatScene(undefined)),
+    // The message has taken the scenario with it, or the element that was picked.
+    onClearInput: () => {
+      if (draft === START_SCREEN) dispatch(globalActions.setSelectedChatScene(undefined));
+      dispatch(editModeActions.setWebEditModeOpen(false));
+    },
   });
   const isClosed = useAppSelector(isChatClosed);
   const isNarrow = useNarrowWindow();
   const [isExpanded, setIsExpanded] = useState(false);
   const openChatId = useAppSelector(({ history }) => history.currentChatId);
   const isElsewhere = useAppSelector(() => livesWithService(openChatId ?? 0));
+  const makesConnector = useAppSelector(
+    ({ mcp }) => buildFlags.isWebBuild && mcp.selectedMcps.includes(CUSTOM_MCP_KEY),
+  );
   useScenePrompt();
   useHistoryErrors();
   // Kept, so that typing does not draw them again.
@@ -65,6 +83,7 @@ export function ChatComposer({ isHome = false }: { readonly isHome?: boolean }) 
           <ComposerToolsMenu />
         )}
         <WorkspaceFolderSelect />
+        <WebEditModeToggle />
       </>
     ),
     [isHome, isNarrow],
@@ -72,9 +91,7 @@ export function ChatComposer({ isHome = false }: { readonly isHome?: boolean }) 
 
   const send = () => {
     setIsExpanded(false);
-    if (!box.send()) return;
-    dispatch(editModeActions.setWebEditModeOpen(false));
-    dispatch(globalActions.setShowCaseModal(false));
+    if (box.send()) dispatch(globalActions.setShowCaseModal(false));
   };
 
   return (
@@ -98,9 +115,11 @@ export function ChatComposer({ isHome = false }: { readonly isHome?: boolean }) 
             </>
           }
           tools={tools}
-          choices={CHOICES}
+          choices={<Choices />}
+          placeholder={makesConnector ? t('custom_mcp_placeholder') : undefined}
         />
       </ComposerSheet>
+      {!isHome && isChinaEdition() && <p className={styles.safety}>{t('ai_gen_safety_tip')}</p>}
     </>
   );
 }

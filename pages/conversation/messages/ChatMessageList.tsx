@@ -1,6 +1,7 @@
-import { useCallback, useEffect, useState } from 'react';
+import { lazy, Suspense, useCallback, useEffect, useState } from 'react';
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
+import { buildFlags } from '#pages/base/build-flags.ts';
 import { t, tIn } from '#pages/base/translate.ts';
 import { BrowserAgentSensitiveScene } from './BrowserAgentSensitiveScene.tsx';
 import { chatForms } from './chat-forms.ts';
@@ -29,6 +30,8 @@ import { StatusNotice } from './StatusNotice.tsx';
 import { StreamTypists } from './StreamTypists.tsx';
 import { useListScroll } from './use-list-scroll.ts';
 import { WorkspaceLimitCard } from './WorkspaceLimitCard.tsx';
+
+const ChosenSubAgents = lazy(() => import('./ChosenSubAgents.tsx'));
 
 interface ChatMessageListProps {
   readonly hideFileMessages?: boolean;
@@ -87,6 +90,11 @@ export function ChatMessageList({ hideFileMessages = false, hasPanel }: ChatMess
           tabIndex={0}
         >
           <div ref={content} className={styles.content}>
+            {buildFlags.isWebBuild && (
+              <Suspense>
+                <ChosenSubAgents />
+              </Suspense>
+            )}
             <MessageThread
               tree={tree}
               chatId={chatId}

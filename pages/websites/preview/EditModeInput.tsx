@@ -1,5 +1,5 @@
 import type { TextAreaRef } from 'antd/es/input/TextArea';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { MAX_INPUT_LENGTH } from '#pages/core/chat-constants.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -10,7 +10,9 @@ import { SendStopButton } from '#pages/ui/SendStopButton.tsx';
 import styles from './EditModeInput.module.css';
 
 interface EditModeInputProps {
-  readonly onSend: (text: string) => void;
+  readonly text: string;
+  readonly setText: (text: string) => void;
+  readonly onSend: () => void;
   readonly onCancel: () => void;
   /** Where the element's code is known. */
   readonly onGotoCode?: () => void;
@@ -19,8 +21,7 @@ interface EditModeInputProps {
 }
 
 /** A few words on what should change. */
-export function EditModeInput({ onSend, onCancel, onGotoCode, focusKey }: EditModeInputProps) {
-  const [text, setText] = useState('');
+export function EditModeInput({ text, setText, onSend, onCancel, onGotoCode, focusKey }: EditModeInputProps) {
   const field = useRef<TextAreaRef>(null);
   useEffect(() => field.current?.focus(), [focusKey]);
 
@@ -29,7 +30,7 @@ export function EditModeInput({ onSend, onCancel, onGotoCode, focusKey }: EditMo
     setText(typed.slice(0, MAX_INPUT_LENGTH));
   };
   const canInvoke = text.trim() !== '';
-  const send = () => canInvoke && onSend(text);
+  const send = () => canInvoke && onSend();
 
   return (
     <div className={styles.editModeInput}>

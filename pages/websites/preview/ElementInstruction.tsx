@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef } from 'react';
 import type { PickedElement } from '#contract/frames/picked-element.ts';
 import { StorageType } from '#contract/records/chat.ts';
 import { addToDraft } from '#pages/chat/drafts/drafts.ts';
+import { useDraft } from '#pages/chat/drafts/use-draft.ts';
 import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
@@ -23,10 +24,15 @@ export function ElementInstruction({ element, address }: ElementInstructionProps
   const dispatch = useAppDispatch();
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const chat = useAppSelector(({ history }) => history.chatHistoryMap[chatId ?? 0]);
+  // The box goes with its element; what was typed waits for the next one.
+  const { text, setText } = useDraft(`element-${chatId}`);
   const { sendMessage } = useChatSocket({
     autoConnect: false,
-    onClearInput: () => dispatch(editModeActions.setWebEditModeOpen(false)),
-    restoreInput: (text) => addToDraft(String(chatId), { text, files: [] }),
+    onClearInput: () => {
+      setText('');
+      dispatch(editModeActions.setWebEditModeOpen(false));
+    },
+    restoreInput: (unsent) => addToDraft(String(chatId), { text: unsent, files: [] }),
   });
   const code =
     chat?.storage_type === StorageType.Nas
@@ -42,7 +48,9 @@ export function ElementInstruction({ element, address }: ElementInstructionProps
     <div ref={useBeside(element)} className={styles.instruction}>
       <EditModeInput
         focusKey={element.timestamp}
-        onSend={(text) => void sendMessage(text)}
+        text={text}
+        setText={setText}
+        onSend={() => void sendMessage(text)}
         onCancel={() => dispatch(editModeActions.setClickedNode(null))}
         onGotoCode={code && goToCode}
       />

@@ -1,6 +1,7 @@
 export const home = {
   agent_lab_desc: 'Build your own way with custom capabilities',
   agent_lab_mode: 'Custom',
+  chat_mode: 'Mode',
   custom_mode_enabled_tip_desc: 'Choose subagents, tools and instructions for your task.',
   custom_mode_enabled_tip_title: 'Custom mode is on',
   desktop_cowork_greeting: ', cowork with me!',

@@ -3,6 +3,7 @@ import type { home as english } from '../en/home.ts';
 export const home = {
   agent_lab_desc: '自由组合各项能力，打造您的专属工作方式',
   agent_lab_mode: '自定义',
+  chat_mode: '模式',
   custom_mode_enabled_tip_desc: '为您的任务选择子智能体、工具和指令。',
   custom_mode_enabled_tip_title: '自定义模式已开启',
   desktop_cowork_greeting: '，和我一起工作吧！',

@@ -1,13 +1,12 @@
-import clsx from 'clsx';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { AgentRole, ModelType, type ModelOption } from '#contract/records/chat.ts';
+import { buildFlags } from '#pages/base/build-flags.ts';
 import { t } from '#pages/base/translate.ts';
+import { isChinaEdition } from '#pages/core/platform.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { modelsActions } from '#pages/core/store/slices/models-slice.ts';
-import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { ChoiceDropdown, SettledChoice } from './ChoiceDropdown.tsx';
 import { pickModel, saveModelChoice } from './saved-model.ts';
-import styles from './ModelSelect.module.css';
 
 /** Names of models that the service sent without one. */
 const MODEL_OPTION_TITLES = {
@@ -20,20 +19,23 @@ const MODEL_OPTION_TITLES = {
 const nameOf = ({ display_name: name, model_type: type }: ModelOption) =>
   name || t(MODEL_OPTION_TITLES[type] ?? 'model_option_auto');
 
-/** Chooses the model of the next task. An open chat keeps its own, and shows its name. */
+/** Chooses the model of the next task. An open chat keeps its own, and shows its name; an expert's is the expert's matter. */
 export function ModelSelect() {
   const dispatch = useAppDispatch();
   const chatType = useAppSelector(({ history }) => history.chatType);
   const hasChat = useAppSelector(({ history }) => Boolean(history.currentChatId ?? history.openingChatId));
   const models = useAppSelector((state) => state.models.modelsMap[AgentRole.MainAgent][chatType]);
   const selected = useAppSelector((state) => state.models.selectedModel);
-  const [isOpen, setIsOpen] = useState(false);
+  const isWithExpert = useAppSelector(({ expert }) => expert.chatExpertIds.length > 0);
 
   useEffect(() => {
     if (!hasChat) dispatch(modelsActions.setSelectedModel(pickModel(models, chatType)));
   }, [dispatch, hasChat, models, chatType]);
 
-  if (hasChat || models.length < 2) return <span className={styles.name}>{nameOf(selected)}</span>;
+  if (isChinaEdition() || (hasChat && isWithExpert)) return null;
+  // There the kind of the task stands before it.
+  if (hasChat && buildFlags.isWebBuild) return <SettledChoice>- {nameOf(selected)}</SettledChoice>;
+  if (hasChat || models.length < 2) return <SettledChoice>{nameOf(selected)}</SettledChoice>;
 
   const choose = (model: ModelOption) => {
     const choice = { ...model, display_name: nameOf(model) };
@@ -47,15 +49,8 @@ export function ModelSelect() {
     onClick: () => choose(model),
   }));
   return (
-    <Dropdown menu={menu} iconSize={18} open={isOpen} onOpenChange={setIsOpen}>
-      <button
-        type="button"
-        className={clsx(styles.name, styles.select)}
-        aria-label={t('model_to_choose', nameOf(selected))}
-      >
-        {nameOf(selected)}
-        <ChevronIcon className={clsx(styles.chevron, isOpen && styles.open)} />
-      </button>
-    </Dropdown>
+    <ChoiceDropdown menu={menu} label={t('model_to_choose', nameOf(selected))}>
+      {nameOf(selected)}
+    </ChoiceDropdown>
   );
 }

@@ -28,6 +28,8 @@ export const editModeSlice = createSlice({
   extraReducers: (builder) => {
     builder
       .addCase(leaveTask, () => initialState)
+      // Out of sight nothing can be picked; what was picked stays with the message.
+      .addCase(studioActions.closeStudio, (state) => ({ ...state, webEditModeOpen: false }))
       // The website stands in the first tab.
       .addCase(studioActions.setStudioSelectedKey, (state, { payload: tab }) =>
         state.webEditModeOpen && tab !== StudioTab.default
