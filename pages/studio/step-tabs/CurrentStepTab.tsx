@@ -32,7 +32,13 @@ function CurrentStep() {
   const shown = useAppSelector(select);
   const language = useAppSelector(({ history }) => history.language);
   const editedWebsite = useEditedWebsite();
-  if (editedWebsite) return <IframeDisplay src={editedWebsite} enableHighlight />;
+  if (editedWebsite) {
+    return (
+      <div className={styles.website}>
+        <IframeDisplay src={editedWebsite} enableHighlight />
+      </div>
+    );
+  }
   if (!shown) return <p className={styles.empty}>{t('no_steps_yet')}</p>;
   if ('msg_id' in shown) return <TaskFilesGallery data={shown} isDefaultTab />;
   return <ToolCallDetailPanel {...shown} language={language} isDefaultTab />;

@@ -23,6 +23,7 @@ test.each([
   ['below the top of its element', { left: 50, top: 50 }, { left: 60, top: 150 }],
   ['within the right edge', { left: 700, top: 50 }, { left: 434, top: 150 }],
   ['above an element at the bottom', { left: 50, top: 550 }, { left: 60, top: 442 }],
+  ['within the bottom edge', { left: 50, top: 900 }, { left: 60, top: 510 }],
   ['within the left edge', { left: -80, top: -300 }, { left: 10, top: 10 }],
 ])('the box stands %s', (_name, at, expected) => {
   expect(placeBeside(at, box, { width: 800, height: 600 })).toEqual(expected);

@@ -12,6 +12,8 @@ const ABOVE_TOP = 28;
 export function placeBeside(element: { readonly left: number; readonly top: number }, box: Size, area: Size) {
   const left = Math.min(element.left + MARGIN, area.width - box.width - MARGIN);
   const below = element.top + BELOW_TOP;
-  const top = below + box.height > area.height ? element.top - box.height - ABOVE_TOP : below;
+  const beside = below + box.height > area.height ? element.top - box.height - ABOVE_TOP : below;
+  // The area may have become lower since the element was picked.
+  const top = Math.min(beside, area.height - box.height - MARGIN);
   return { left: Math.max(left, MARGIN), top: Math.max(top, MARGIN) };
 }

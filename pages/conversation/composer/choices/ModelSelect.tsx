@@ -33,9 +33,15 @@ export function ModelSelect() {
   }, [dispatch, hasChat, models, chatType]);
 
   if (isChinaEdition() || (hasChat && isWithExpert)) return null;
-  // There the kind of the task stands before it.
-  if (hasChat && buildFlags.isWebBuild) return <SettledChoice>- {nameOf(selected)}</SettledChoice>;
-  if (hasChat || models.length < 2) return <SettledChoice>{nameOf(selected)}</SettledChoice>;
+  if (hasChat || models.length < 2) {
+    return (
+      <>
+        {/* There the kind of the task stands before it. */}
+        {hasChat && buildFlags.isWebBuild && <SettledChoice>-</SettledChoice>}
+        <SettledChoice>{nameOf(selected)}</SettledChoice>
+      </>
+    );
+  }
 
   const choose = (model: ModelOption) => {
     const choice = { ...model, display_name: nameOf(model) };
