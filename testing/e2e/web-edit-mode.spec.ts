@@ -35,7 +35,12 @@ test('an element of the website is picked and changed, and nothing that was type
   await expect(instruction).toBeFocused();
   await page.keyboard.type('Make it blue');
 
-  // A look at the rest of the task, and back.
+  // A look at the whole chat, and back.
+  await page.getByRole('button', { name: 'Close the workspace panel' }).click();
+  await expect(toggle(page)).toHaveAttribute('aria-pressed', 'false');
+  await toggle(page).click();
+  await expect(site.locator('#iframe-selected-label')).toHaveText('<h1>');
+  await expect(instruction).toHaveValue('Make it blue');
   await toggle(page).click();
   await expect(instruction).toBeHidden();
   await toggle(page).click();

@@ -27,7 +27,8 @@ function Toggle() {
   const { pptSlidesPath } = usePptExport({ isDeployUrl: currentWebsite !== null, currentWebsite, currentChatId });
   const { handleWebEditMode } = useSlideEditorEntry({ pptSlidesPath, currentChatId, currentWebsite });
   const isDeck = pptSlidesPath.length > 0;
-  const canEdit = chat?.chat_status !== ChatStatus.Generating && (isDeck || hasDraft(chat?.chat_websites));
+  const hasSite = isDeck || hasDraft(chat?.chat_websites);
+  const isRunning = chat?.chat_status === ChatStatus.Generating;
 
   const openWebsite = () => {
     dispatch(editModeActions.setWebEditModeOpen(true));
@@ -41,11 +42,11 @@ function Toggle() {
     else openWebsite();
   };
   // Whoever is in the mode can always leave it.
-  const isDisabled = !canEdit && !isOn;
+  const isDisabled = !isOn && (!hasSite || isRunning);
   return (
     <IconButton
       label={t('web_edit_mode')}
-      tip={t(isDisabled ? 'web_edit_mode_not_allowed_tip' : 'web_edit_mode_tip')}
+      tip={t(hasSite ? 'web_edit_mode_tip' : 'web_edit_mode_not_allowed_tip')}
       disabled={isDisabled}
       isPressed={isOn}
       className={isOn ? styles.on : isDisabled ? styles.off : undefined}

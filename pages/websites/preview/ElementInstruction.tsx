@@ -58,15 +58,18 @@ export function ElementInstruction({ element, address }: ElementInstructionProps
   );
 }
 
+/** As laid out: the panel around it may still be growing. */
+const sizeOf = ({ offsetWidth: width, offsetHeight: height }: HTMLElement) => ({ width, height });
+
 /** Keeps a box beside the element while it grows, and while its surroundings change their size. */
 function useBeside({ rect }: PickedElement) {
   const box = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const area = box.current?.offsetParent;
-    if (!box.current || !area) return;
+    if (!box.current || !(area instanceof HTMLElement)) return;
     const observer = new ResizeObserver(() => {
       if (!box.current) return;
-      const { left, top } = placeBeside(rect, box.current.getBoundingClientRect(), area.getBoundingClientRect());
+      const { left, top } = placeBeside(rect, sizeOf(box.current), sizeOf(area));
       box.current.style.translate = `${left}px ${top}px`;
     });
     observer.observe(box.current);

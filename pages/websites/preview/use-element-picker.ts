@@ -18,7 +18,8 @@ export function useElementPicker({ enableHighlight = false, onElementHover, onEl
   const dispatch = useAppDispatch();
   const frame = useRef<HTMLIFrameElement>(null);
   const isEditing = useAppSelector(({ editMode }) => editMode.webEditModeOpen) && enableHighlight;
-  const hasPicked = useAppSelector(({ editMode }) => editMode.clickedNode !== null);
+  const picked = useAppSelector(({ editMode }) => editMode.clickedNode);
+  const hasPicked = picked !== null;
 
   const tell = useCallback((command: PickerCommand) => frame.current?.contentWindow?.postMessage(command, '*'), []);
   // Each page of the site begins with its picker on.
@@ -34,7 +35,12 @@ export function useElementPicker({ enableHighlight = false, onElementHover, onEl
   const hear = useEffectEvent(({ source, data }: MessageEvent) => {
     if (!source || source !== frame.current?.contentWindow) return;
     const report = readPickerReport(data);
-    if (report?.type === 'iframe-highlight-ready') tellState();
+    if (report?.type === 'iframe-highlight-ready') {
+      tellState();
+      // The site was out of sight meanwhile, and has been loaded anew.
+      if (isEditing && picked?.url === report.data.url)
+        tell({ type: 'update-selected-element', selector: picked.selector });
+    }
     if (report?.type === 'iframe-element-hover') onElementHover?.(report.data);
     if (report?.type !== 'iframe-element-click') return;
     onElementClick?.(report.data);
