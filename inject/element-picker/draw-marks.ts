@@ -2,7 +2,7 @@ export type Marks = ReturnType<typeof drawMarks>;
 
 /** The boxes and labels that the picker lays over its page; the pointer goes through them. Stands alone as text. */
 export function drawMarks() {
-  const COLOUR = '#2f6bff';
+  const COLOUR = '#2a66fa';
   const make = (id: string, look: string) => {
     const element = document.createElement('div');
     element.id = id;

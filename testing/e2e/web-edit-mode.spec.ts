@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { type SendMessageRequest, ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { INSTANT, type Service } from '#service/start-service.ts';
+import { findBarriers } from '#testing/barriers.ts';
 import { chat, composer } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
@@ -34,6 +35,7 @@ test('an element of the website is picked and changed, and nothing that was type
   await site.getByRole('heading', { name: 'Come for the tide' }).click();
   await expect(instruction).toBeFocused();
   await page.keyboard.type('Make it blue');
+  expect(await findBarriers(page)).toEqual([]);
 
   // A look at the whole chat, and back.
   await page.getByRole('button', { name: 'Close the workspace panel' }).click();

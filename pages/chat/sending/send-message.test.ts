@@ -214,6 +214,12 @@ test('a message in a task of the web site leaves it of its kind, without a folde
   expect(history().chatType).toBe(ChatType.AgentLab);
 });
 
+test('a task begins as the kind that was chosen for it', async () => {
+  appStore.dispatch(historyActions.setChatType(ChatType.Chat));
+  await send('Tides?');
+  expect(requests()[0]).toMatchObject({ chat_type: ChatType.Chat });
+});
+
 test('a file that can no longer be uploaded holds the message back, and the user hears of it', async () => {
   const chatId = await openChat({ chat_type: ChatType.Agent, workspace_dir: undefined });
   const file = { uuid: 'map', fileName: 'map.pdf', localPath: '/home/ada/map.pdf' };
