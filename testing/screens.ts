@@ -86,7 +86,7 @@ const REQUESTS: { readonly [Name in DialogName]: () => DialogRequests[Name] } = 
   connectDomain: () => ({ chatId: chatId(), websiteId: WEBSITE }),
   publish: () => ({ chatId: chatId() }),
   shareLink: () => ({ link: `https://orbisk.example/share/${'0123456789abcdef'.repeat(8)}?chat_type=0` }),
-  watermark: () => ({ filePath: LONG_NAME }),
+  watermark: () => ({}),
 };
 
 /** Signing in comes last: nobody is signed in from then on. */

@@ -7,7 +7,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 type Dialogs = { readonly [Name in DialogName]: ComponentType<DialogProps<Name>> };
 
 /** Each global dialog has its line here, and is loaded when it is asked for first. */
-export const DIALOGS: Partial<Dialogs> = {
+export const DIALOGS: Dialogs = {
   confirm: lazy(() => import('./dialogs/ConfirmDialog.tsx')),
   connectDomain: lazy(() => import('#pages/websites/settings/connection/ConnectCustomDomainModal.tsx')),
   connectors: lazy(() => import('#pages/agent-setup/connectors/McpModal.tsx')),
@@ -38,6 +38,7 @@ export const DIALOGS: Partial<Dialogs> = {
       : import('#pages/account/sign-in/GoogleLoginModal.tsx'),
   ),
   subAgents: lazy(() => import('#pages/agent-setup/sub-agents/SubAgentModal.tsx')),
+  watermark: lazy(() => import('#pages/account/settings/DownloadWatermarkModal.tsx')),
   websiteSettings: lazy(() => import('#pages/websites/settings/WebsiteSettingsModal.tsx')),
 };
 

@@ -1,7 +1,7 @@
 import { StorageType } from '#contract/records/chat.ts';
 import { baseName } from '#pages/base/file-path.ts';
+import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { storedFileUrl, workspacePath } from '#pages/chat/results/stored-file-url.ts';
-import { downloadByUrl } from '#pages/core/files/download.ts';
 import { showInFolder } from '#pages/core/files/open-local-file.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
@@ -14,7 +14,7 @@ export function useOpenPath(): (path: string) => void {
   return (path) => {
     if (!livesWithService || !chatId) showInFolder(path);
     else if (hasPanel) openStoredFile(chatId, workspacePath(path));
-    else void downloadByUrl(storedFileUrl(chatId, path), baseName(path));
+    else void downloadTaskFile(storedFileUrl(chatId, path), baseName(path));
   };
 }
 

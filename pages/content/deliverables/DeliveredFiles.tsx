@@ -2,7 +2,7 @@ import { getFileType } from '#pages/base/file-kind.ts';
 import { baseName, splitExtension } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { webAddress } from '#pages/base/web-address.ts';
-import { downloadByUrl } from '#pages/core/files/download.ts';
+import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { FileDownloadIcon } from '#pages/icons/file-icons.tsx';
 import { getFileTypeIcon } from '#pages/icons/file-type-icons.tsx';
 import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
@@ -83,7 +83,7 @@ function Named({ chatId, path, onOpen, hasDownload }: CardProps & { readonly has
         </span>
       </button>
       {hasDownload && (
-        <IconButton tip={t('download')} onClick={() => void downloadByUrl(url, name)}>
+        <IconButton tip={t('download')} onClick={() => void downloadTaskFile(url, name)}>
           <FileDownloadIcon />
         </IconButton>
       )}

@@ -2,8 +2,8 @@ import { getFileType } from '#pages/base/file-kind.ts';
 import { baseName, isAbsolutePath } from '#pages/base/file-path.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { t } from '#pages/base/translate.ts';
+import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { isServiceFile } from '#pages/chat/results/stored-file-url.ts';
-import { downloadByUrl } from '#pages/core/files/download.ts';
 import { openLocalFile, showInFolder } from '#pages/core/files/open-local-file.ts';
 import { fileTypePictures } from '#pages/icons/file-type-pictures.tsx';
 import { Button } from '#pages/ui/Button.tsx';
@@ -51,7 +51,7 @@ export function FileNotice({ file, text, detail, onRetry }: FileNoticeProps) {
           </>
         ) : (
           file.file_url && (
-            <Button variant="black" onClick={() => void downloadByUrl(file.file_url, name)}>
+            <Button variant="black" onClick={() => void downloadTaskFile(file.file_url, name)}>
               {t('download')}
             </Button>
           )

@@ -58,8 +58,7 @@ export interface DialogRequests {
   connectDomain: WebsitePlace;
   publish: { chatId: number };
   shareLink: { link: string };
-  /** The file whose download waits for the choice. */
-  watermark: { filePath: string };
+  watermark: Nothing;
 }
 
 export type DialogName = keyof DialogRequests;
@@ -121,20 +120,24 @@ export function closeDialog(name: DialogName): void {
   appStore.dispatch(dialogsSlice.actions.close(name));
 }
 
-/** Asks, and answers once the question is gone. */
-export function confirmed(question: Omit<ConfirmRequest, 'act'>): Promise<boolean> {
-  const { promise, resolve } = Promise.withResolvers<boolean>();
+/** Opens a dialog, and answers once its request is gone. */
+export function untilClosed<Name extends DialogName>(name: Name, request: DialogRequests[Name]): Promise<void> {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  appStore.dispatch(dialogsSlice.actions.open({ [name]: request }));
+  const stop = appStore.subscribe(() => {
+    if (appStore.getState().dialogs[name] === request) return;
+    stop();
+    resolve();
+  });
+  return promise;
+}
+
+export async function confirmed(question: Omit<ConfirmRequest, 'act'>): Promise<boolean> {
   let isConfirmed = false;
   const act = () => {
     isConfirmed = true;
     return Promise.resolve(true);
   };
-  const request = { ...question, act };
-  openDialog('confirm', request);
-  const stop = appStore.subscribe(() => {
-    if (appStore.getState().dialogs.confirm === request) return;
-    stop();
-    resolve(isConfirmed);
-  });
-  return promise;
+  await untilClosed('confirm', { ...question, act });
+  return isConfirmed;
 }

@@ -3,7 +3,7 @@ import clsx from 'clsx';
 import { useEffect, useRef, useState } from 'react';
 import { FileType } from '#pages/base/file-type.ts';
 import { t } from '#pages/base/translate.ts';
-import { downloadByUrl } from '#pages/core/files/download.ts';
+import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { toast } from '#pages/core/toast.ts';
 import { getFileTypeIcon } from '#pages/icons/file-type-icons.tsx';
 import { PlayingBarsIcon } from '#pages/icons/PlayingBarsIcon.tsx';
@@ -26,7 +26,7 @@ export function AudioPlaylistPlayer({ files, shown, onShow, isVisible }: AudioPl
   const [isPlaying, setIsPlaying] = useState(false);
   const { isRunning, run } = useRunning();
   const downloadOf = ({ file_url: url, file_name: name }: DeliveredFile) => (
-    <Download isRunning={isRunning(url)} onStart={() => void run(url, () => downloadByUrl(url, name))} />
+    <Download isRunning={isRunning(url)} onStart={() => void run(url, () => downloadTaskFile(url, name))} />
   );
   return (
     <ToolCallBaseWrapper>

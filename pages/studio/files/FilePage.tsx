@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { baseName } from '#pages/base/file-path.ts';
+import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { FileViewer } from '#pages/content/files/FileViewer.tsx';
 import type { ViewerFile } from '#pages/content/viewer-file.ts';
-import { downloadByUrl } from '#pages/core/files/download.ts';
 import { Download } from '../results/TaskFolderTree.tsx';
 import { useRunning } from '../results/use-running.ts';
 import { ToolCallBaseWrapper } from '../steps/frame/ToolCallBaseWrapper.tsx';
@@ -26,7 +26,7 @@ export function FilePage({ file, children }: FilePageProps) {
           <span className={styles.name} title={file_name}>
             {name}
           </span>
-          <Download isRunning={isRunning(url)} onStart={() => void run(url, () => downloadByUrl(url, name))} />
+          <Download isRunning={isRunning(url)} onStart={() => void run(url, () => downloadTaskFile(url, name))} />
         </div>
       }
     >

@@ -2,9 +2,9 @@ import { useEffect } from 'react';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
+import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { useFileMessageActions } from '#pages/chat/results/use-file-message-actions.ts';
 import { DEPLOY_URL_KEY, WORKSPACE_ZIP_NAME } from '#pages/core/deliverables.ts';
-import { downloadByUrl } from '#pages/core/files/download.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -45,7 +45,7 @@ export function TaskFilesGallery({ data, isDefaultTab }: TaskFilesGalleryProps) 
   );
   const folder = buildTaskFolder(files);
   const download = (name: string, { file_name, file_url }: TaskFolder['files'][number]) =>
-    void run(name, () => downloadByUrl(file_url, baseName(file_name))).catch((error: unknown) => {
+    void run(name, () => downloadTaskFile(file_url, baseName(file_name))).catch((error: unknown) => {
       console.error('Download failed:', error);
       toast.error(t('download_failed_check_network'));
     });

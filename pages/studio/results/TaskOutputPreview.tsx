@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
+import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { type FinalDisplay, type FinalDisplayItem, FinalDisplayType } from '#pages/chat/results/final-display.ts';
 import { useFileMessageActions } from '#pages/chat/results/use-file-message-actions.ts';
 import { FileViewer } from '#pages/content/files/FileViewer.tsx';
-import { downloadByUrl } from '#pages/core/files/download.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { OpenInNewWindowIcon } from '#pages/icons/action-icons.tsx';
@@ -85,7 +85,7 @@ function Report({ display }: { readonly display: FinalDisplay }) {
         <Header display={display} name={baseName(fileName)}>
           <Download
             isRunning={isRunning(url)}
-            onStart={() => void run(url, () => downloadByUrl(url, baseName(fileName)))}
+            onStart={() => void run(url, () => downloadTaskFile(url, baseName(fileName)))}
           />
         </Header>
       }

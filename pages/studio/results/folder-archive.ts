@@ -1,5 +1,6 @@
 import { baseName } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
+import { markedAddress, mayDownload } from '#pages/chat/results/download-task-file.ts';
 import { downloadBlob } from '#pages/core/files/download.ts';
 import { toast } from '#pages/core/toast.ts';
 
@@ -28,6 +29,7 @@ export async function downloadFolderAsZip(
   archiveName: string,
   fetchContent: (address: string) => Promise<Blob> = fetchFile,
 ): Promise<void> {
+  if (!(await mayDownload())) return;
   try {
     const { default: Archive } = await import('jszip');
     const archive = new Archive();
@@ -41,7 +43,7 @@ export async function downloadFolderAsZip(
 }
 
 async function fetchFile(address: string): Promise<Blob> {
-  const response = await fetch(address);
+  const response = await fetch(markedAddress(address));
   if (!response.ok) throw new Error(`${address}: status ${response.status}`);
   return response.blob();
 }
