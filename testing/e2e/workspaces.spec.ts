@@ -57,6 +57,13 @@ test('running tasks are not interrupted unasked, and every failure says what fai
   service.addChat({ chat_title: 'Runs', chat_status: ChatStatus.Generating });
   await page.goto('/');
   await expect(task(page, 'Runs')).toBeVisible();
+  await openMenu(page);
+  await page.getByRole('menuitem', { name: 'Logout' }).click();
+  const question = page.getByRole('dialog', { name: 'Logout' });
+  await expect(question).toContainText('interrupt all running tasks');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(question).toHaveCount(0);
+
   await choose(page, 'Personal', 'Tide Lab');
   const dialog = page.getByRole('dialog', { name: 'Switch account' });
   await expect(dialog).toContainText('interrupt all running tasks');

@@ -7,7 +7,7 @@ import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { logoutUser } from '#pages/core/sign-in/logout-user.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
-import { openDialog } from '#pages/core/store/dialogs.ts';
+import { confirmed, openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { leaveTask } from '#pages/core/store/shared-actions.ts';
 import { useWorkspace } from '#pages/core/workspace-roles.ts';
@@ -23,6 +23,7 @@ import {
   SupabaseLogoIcon,
 } from '#pages/icons/service-logos.tsx';
 import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { isTaskRunning } from '../is-task-running.ts';
 import { SettingsSection } from '../settings/settings-section.ts';
 
 /** The entries of the account menu whose dialog, page or address this build has. */
@@ -32,7 +33,7 @@ export function useAccountEntries(): readonly DropdownMenuItem[] {
   const navigate = useNavigate();
 
   const logout = async () => {
-    if (!(await mayLeavePage())) return;
+    if (!(await mayInterruptTasks()) || !(await mayLeavePage())) return;
     void trackEvent({ id: 'login_click', login_clk_type: 'log_out' });
     await navigate('/', { replace: true });
     dispatch(leaveTask());
@@ -64,6 +65,11 @@ export function useAccountEntries(): readonly DropdownMenuItem[] {
   ];
   return entries.filter((entry) => entry !== false);
 }
+
+/** Signing out closes all tabs, also those that work for a task. */
+const mayInterruptTasks = async () =>
+  !isTaskRunning() ||
+  confirmed({ title: t('logout_btn'), text: t('logout_running_desc'), button: t('logout_btn'), isMild: true });
 
 /** Without an address there is no entry. */
 const linkEntry = (label: string, address: string, icon?: ReactNode): DropdownMenuItem[] =>

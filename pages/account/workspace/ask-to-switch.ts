@@ -1,13 +1,11 @@
-import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
-import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
+import { isTaskRunning } from '../is-task-running.ts';
 import { switchWorkspace } from './switch-workspace.ts';
 
-/** Switches at once, or after the user has agreed that running tasks are interrupted, in whichever tab they run. */
+/** Switches at once, or after the user has agreed that running tasks are interrupted. */
 export function askToSwitchWorkspace(workspaceId: number): void {
-  const tasks = Object.values(appStore.getState().history.chatHistoryMap);
-  if (!tasks.some(({ chat_status: status }) => status === ChatStatus.Generating)) {
+  if (!isTaskRunning()) {
     void switchWorkspace(workspaceId);
     return;
   }

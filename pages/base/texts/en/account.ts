@@ -69,6 +69,8 @@ export const account = {
   community_name: 'Community',
   contact_us: 'Contact us',
   logout_btn: 'Logout',
+  logout_running_desc:
+    'A task is still running. Logging out will close all tabs and interrupt all running tasks. Do you want to continue?',
   privacy_and_service: 'Privacy Policy and Terms of Service',
   privacy_policy: 'Privacy Policy',
   sidebar_settings_title: 'Settings',

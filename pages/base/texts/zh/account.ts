@@ -69,6 +69,7 @@ export const account = {
   community_name: '社区',
   contact_us: '联系我们',
   logout_btn: '退出登录',
+  logout_running_desc: '您当前有任务正在运行。退出登录将关闭所有标签页，并中断所有运行中的任务。确定要继续吗？',
   privacy_and_service: '隐私政策和服务条款',
   privacy_policy: '隐私政策',
   sidebar_settings_title: '设置',
