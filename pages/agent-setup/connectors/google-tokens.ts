@@ -34,8 +34,11 @@ export const saveGoogleToken = (api: GoogleApi, token: GoogleTokenInfo | undefin
     JSON.stringify({ ...readTokens(json), [`orbisk_google_${api}`]: token }),
   );
 
-/** When its connector is removed. Google itself isn't told: it would end the tokens for its other services as well. */
-export async function forgetGoogleToken(serverName: string): Promise<void> {
+/**
+ * When its connector is removed; tells whether no token is left. Google itself isn't told: it would end the tokens for its
+ * other services as well.
+ */
+export async function forgetGoogleToken(serverName: string): Promise<boolean> {
   const api = googleApiOf(serverName);
-  if (api) await saveGoogleToken(api, undefined);
+  return api === undefined || saveGoogleToken(api, undefined);
 }
