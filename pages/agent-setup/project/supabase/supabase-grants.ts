@@ -8,6 +8,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { connectSupabase } from './connect-supabase.ts';
+import { reasonOf } from './reason-of.ts';
 import { dropGrant, grantOf, replaceGrant, type SupabaseGrant, toGrant } from './supabase-entries.ts';
 
 const QUIETLY = { showToast: false };
@@ -52,18 +53,21 @@ export async function getValidAccessToken(organizationId: string): Promise<strin
   if (known && isFresh(known)) return known.access_token;
 
   const name = knownEntries().find((entry) => entry.organization_id === organizationId)?.organization_name;
-  const outcome: { token?: string; isRefused?: boolean } = {};
+  const outcome: { token?: string; isRefused?: boolean; failure?: unknown } = {};
   // Another page may have renewed it: here the entries are as the service has them.
-  await changeUserExtraInfo('supabase_config_list', async (entries = []) => {
+  const renew = async (entries: SupabaseConfigEntry[] = []) => {
     const renewed = await renewGrant(entries, organizationId);
     outcome.token = renewed?.grant.access_token;
     outcome.isRefused = !renewed;
     const refused = grantOf(entries, organizationId);
     return renewed?.entries ?? (refused ? dropGrant(entries, refused) : entries);
+  };
+  await changeUserExtraInfo('supabase_config_list', renew, (reason) => {
+    outcome.failure = reason;
   });
   if (outcome.token) return outcome.token;
   if (!outcome.isRefused) {
-    toast.error(t('network_error'));
+    toast.error(reasonOf(outcome.failure));
     return undefined;
   }
   toast.warning(t('org_token_refresh_failed', name ?? organizationId));

@@ -88,6 +88,7 @@ test('projects go only when the provider refuses their token, and a new sign-in 
   service.plan({ path: 'refresh_token', trouble: 500 });
   expect(await getValidAccessToken(organization())).toBeUndefined();
   expect([knownEntries(), windows]).toEqual([before, 1]);
+  expect(said).toHaveBeenLastCalledWith('The service has a problem. Please try again later.');
 
   service.cloud.supabase.revoke();
   service.cloud.supabase.tokenLife = 3600;

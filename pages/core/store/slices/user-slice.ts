@@ -129,11 +129,12 @@ export const fetchUserExtraInfo = createAppThunk(
 /**
  * Changes one field of the user's settings. The service takes them whole and other pages change theirs, so one after the
  * other reads them afresh and saves; the others wait as long as `change` takes. Tells whether it is saved; the user hears
- * of a failure from the caller.
+ * of a failure from the caller, who can have the reason.
  */
 export async function changeUserExtraInfo<Field extends string>(
   field: Field,
   change: (value: UserExtraInfo[Field]) => UserExtraInfo[Field] | Promise<UserExtraInfo[Field]>,
+  onFailure?: (reason: unknown) => void,
 ): Promise<boolean> {
   try {
     await navigator.locks.request('user-extra-info', async () => {
@@ -146,6 +147,7 @@ export async function changeUserExtraInfo<Field extends string>(
     return true;
   } catch (error) {
     console.error(`Failed to change ${field} of the user's settings:`, (error as Error).message);
+    onFailure?.(error);
     return false;
   }
 }
