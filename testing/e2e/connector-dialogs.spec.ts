@@ -125,8 +125,9 @@ test('a plain member of a team uses what it shares, and changes nothing', async 
   await expect(page.getByRole('button', { name: 'Custom' })).toHaveCount(0);
   await openTab(page, 'Team Custom');
   await expect(card(page, 'Tide Tables').getByRole('button')).toHaveCount(1);
-  await page.getByRole('button', { name: 'Add Tide Tables' }).click();
+  await page.getByRole('button', { name: 'Add Tide Tables' }).dblclick();
   await expect(page.getByText('MCP added')).toBeVisible();
+  expect(service.requests.filter(({ path }) => path.endsWith('add_or_edit_server'))).toHaveLength(1);
   await openTab(page, 'Added');
   await connectors(page).getByRole('button', { name: 'Actions for Tide Tables' }).click();
   await expect(page.getByRole('menuitem')).toHaveText(['Connect']);

@@ -24,7 +24,7 @@ function MarketCard({ item }: { readonly item: McpMarketItem }) {
   const { server_name: serverName, exhibit_name: name = serverName, description, type } = item;
   const add = () =>
     googleApiOf(serverName)
-      ? void authorizeGoogleConnector(serverName, name)
+      ? authorizeGoogleConnector(serverName, name)
       : openDialog('connectorSettings', { connector: item });
   return (
     <McpCard serverName={serverName} name={name} description={description}>

@@ -1,6 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
+import { CardButton } from './CardButton.tsx';
 import styles from './McpCard.module.css';
 
 interface McpAddButtonProps {
@@ -8,7 +9,7 @@ interface McpAddButtonProps {
   readonly name: string;
   /** Everybody has it already. */
   readonly disabled?: boolean;
-  readonly onClick: () => void;
+  readonly onClick: () => void | Promise<unknown>;
 }
 
 export function McpAddButton({ name, disabled, onClick }: McpAddButtonProps) {
@@ -20,8 +21,8 @@ export function McpAddButton({ name, disabled, onClick }: McpAddButtonProps) {
     );
   }
   return (
-    <button type="button" aria-label={t('mcp_add_named', name)} className={styles.add} onClick={onClick}>
+    <CardButton label={t('mcp_add_named', name)} onClick={onClick}>
       <AddIcon size={16} />
-    </button>
+    </CardButton>
   );
 }

@@ -54,7 +54,7 @@ function TeamCard({ server: { mcp_workspace_id, base_info: info } }: { readonly 
     <McpCard serverName={server_name} name={name} description={info.description}>
       {mcp_server_type !== McpServerSource.BUILD_IN && (
         <>
-          <McpAddButton name={name} onClick={() => void add()} />
+          <McpAddButton name={name} onClick={add} />
           {canManageConnectors && <ConnectorMenu name={name} remove={remove} />}
         </>
       )}
