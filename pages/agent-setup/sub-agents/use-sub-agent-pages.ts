@@ -23,6 +23,8 @@ export function useSubAgentPages(type: SubAgentType) {
     comingPage.current = next;
     setIsComing(true);
     await dispatch(fetchSubAgentList({ ...page, next_page_index_id: next }));
+    // The list of another workspace may have begun to load its own.
+    if (comingPage.current !== next) return;
     comingPage.current = undefined;
     setIsComing(false);
   };

@@ -156,6 +156,25 @@ test('what the workspace before answers late does not reach the next one', async
   expect(subAgent.subAgents[SubAgentType.Custom]).toEqual([{ id: 2, name: 'Ours' }]);
 });
 
+test('a further page that was asked for before the list began anew is dropped', async () => {
+  const load = (next_page_index_id?: string) =>
+    store.dispatch(fetchSubAgentList({ type: SubAgentType.Custom, next_page_index_id }));
+  answers['subagent/list'] = { sub_agents: [{ id: 2 }, { id: 1 }], next_page_index_id: 'after 1' };
+  await load();
+  const { promise, resolve } = Promise.withResolvers<Answer>();
+  answers['subagent/list'] = promise;
+  const late = load('after 1');
+  await vi.waitFor(() => expect(sent).toHaveLength(2));
+  answers['subagent/list'] = { sub_agents: [{ id: 3 }, { id: 2 }], next_page_index_id: 'after 2' };
+  await load();
+  resolve({ sub_agents: [{ id: 0 }] });
+  await late;
+  expect(store.getState().subAgent).toMatchObject({
+    subAgents: { [SubAgentType.Custom]: [{ id: 3 }, { id: 2 }] },
+    pagination: { [SubAgentType.Custom]: { nextPageIndexId: 'after 2' } },
+  });
+});
+
 test('the composer takes its choices from the chat that is opened', () => {
   store.dispatch(mcpActions.handleSelectMcp('mail'));
   store.dispatch(mcpActions.handleSelectMcp(CUSTOM_MCP_KEY));

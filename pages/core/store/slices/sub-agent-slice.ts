@@ -133,6 +133,9 @@ export const subAgentSlice = createSlice({
       })
       .addCase(fetchSubAgentList.fulfilled, (state, { payload: answer, meta: { arg: request } }) => {
         if (!isAccepted(answer) || !request?.type) return;
+        const { next_page_index_id: cursor } = request;
+        // The list has begun anew since this page was asked for.
+        if (cursor && cursor !== state.pagination[request.type].nextPageIndexId) return;
         const found = answer.sub_agents ?? [];
         for (const subAgent of found) {
           const isNew = !state.selectedSubAgents.some(({ id }) => id === subAgent.id);
@@ -140,8 +143,7 @@ export const subAgentSlice = createSlice({
         }
         const nextPageIndexId = answer.next_page_index_id;
         state.pagination[request.type] = { nextPageIndexId, hasMore: Boolean(nextPageIndexId) };
-        const isFurtherPage = Boolean(request.next_page_index_id);
-        state.subAgents[request.type] = isFurtherPage ? [...state.subAgents[request.type], ...found] : found;
+        state.subAgents[request.type] = cursor ? [...state.subAgents[request.type], ...found] : found;
       })
       .addCase(fetchSubAgentDetail.fulfilled, (state, { payload: answer }) => {
         const detail = answer.sub_agent;
