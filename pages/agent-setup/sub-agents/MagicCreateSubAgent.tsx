@@ -13,6 +13,7 @@ import styles from './MagicCreateSubAgent.module.css';
 export function MagicCreateSubAgent({ magic }: { readonly magic: MagicCreate }) {
   const { sentence, setSentence, isCreating, create } = magic;
   const [isOpen, setIsOpen] = useState(isCreating);
+  const box = useRef<HTMLDivElement>(null);
   const opener = useRef<HTMLButtonElement>(null);
   const returnsFocus = useRef(false);
 
@@ -22,7 +23,9 @@ export function MagicCreateSubAgent({ magic }: { readonly magic: MagicCreate }) 
   }, [isOpen]);
 
   const fold = () => {
-    returnsFocus.current = true;
+    // Who has gone on to something else meanwhile stays there. The box itself can't hold the focus while it is locked.
+    const focused = document.activeElement;
+    returnsFocus.current = focused === document.body || Boolean(box.current?.contains(focused));
     setIsOpen(false);
   };
   const submit = async () => {
@@ -39,7 +42,13 @@ export function MagicCreateSubAgent({ magic }: { readonly magic: MagicCreate }) 
 
   const canSend = sentence.trim() !== '' && !isCreating;
   return (
-    <div role="presentation" className={clsx(styles.box, isOpen && styles.open)} onBlur={leave} onKeyDown={handleKey}>
+    <div
+      ref={box}
+      role="presentation"
+      className={clsx(styles.box, isOpen && styles.open)}
+      onBlur={leave}
+      onKeyDown={handleKey}
+    >
       {isOpen ? (
         <>
           <PromptEditor
