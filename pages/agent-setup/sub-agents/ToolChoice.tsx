@@ -25,8 +25,11 @@ interface ToolChoiceProps<Value> {
 /** Tools to tick, one by one or all at once. */
 export function ToolChoice<Value extends string | number>(props: ToolChoiceProps<Value>) {
   const { title, tools, chosen, onChange, fixed = [], extra, empty } = props;
-  const isAll = tools.length > 0 && tools.every(({ value }) => chosen.includes(value));
-  const all = [...new Set([...fixed, ...tools.map(({ value }) => value)])];
+  const listed = tools.map(({ value }) => value);
+  const isAll = listed.length > 0 && listed.every((value) => chosen.includes(value));
+  /** What nobody sees here isn't changed here. */
+  const unlisted = chosen.filter((value) => !listed.includes(value));
+  const setAll = (values: readonly Value[]) => onChange([...new Set([...unlisted, ...fixed, ...values])]);
   const others = (value: Value) => chosen.filter((one) => one !== value);
   return (
     <fieldset className={styles.choice} aria-label={title}>
@@ -35,7 +38,7 @@ export function ToolChoice<Value extends string | number>(props: ToolChoiceProps
           checked={isAll}
           indeterminate={!isAll && chosen.length > 0}
           disabled={tools.length === 0}
-          onChange={() => onChange(isAll ? [...fixed] : all)}
+          onChange={() => setAll(isAll ? [] : listed)}
         >
           {title}
         </Checkbox>
