@@ -19,8 +19,9 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
   const loaded = useLoaded((quietly) => scheduleApi.getJob({ job_id: request.job.job_id }, quietly), [request]);
   const [edited, setEdited] = useState<{ readonly request: object; readonly changes: JobChanges }>();
   const [refused, setRefused] = useState<object>();
-  const [isSaving, setIsSaving] = useState(false);
+  const [saved, setSaved] = useState<object>();
 
+  const isSaving = saved === request;
   const changes = edited?.request === request ? edited.changes : {};
   const stored = loaded.data?.cron_job;
   const job = stored && { ...stored, ...changes };
@@ -34,7 +35,7 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
     setRefused(request);
     if (faults.title || faults.instruction) return;
     const { job_id, job_title, job_instruction, cron_expression, notification } = job;
-    setIsSaving(true);
+    setSaved(request);
     try {
       const sent = { job_id, job_title, job_instruction, cron_expression, notification };
       const answer = await scheduleApi.updateJob(sent);
@@ -49,7 +50,7 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
       // The API client has told the user.
       console.error('Failed to save a scheduled task:', error);
     } finally {
-      setIsSaving(false);
+      setSaved((latest) => (latest === request ? undefined : latest));
     }
   };
   const cancel = () => leaveForm(Object.keys(changes).length > 0, close);
@@ -66,7 +67,8 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
         <JobForm
           job={job}
           faults={refused === request ? faults : undefined}
-          onChange={(change) => setEdited({ request, changes: { ...changes, ...change } })}
+          // What is on its way to the service stays as it was sent: nothing is typed that closes with the dialog.
+          onChange={(change) => !isSaving && setEdited({ request, changes: { ...changes, ...change } })}
         />
       )}
       <FormFooter
