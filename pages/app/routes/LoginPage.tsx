@@ -15,6 +15,7 @@ const enter = () => void desktopAPI.loginComplete();
 async function enterAs(user: SignInRecord) {
   const { success } = await desktopAPI.loginComplete(user);
   if (!success) toast.error(t('sign_in_not_saved'));
+  return success;
 }
 
 /** Who is signed in already goes on to the main window. */

@@ -11,6 +11,7 @@ export default function ChinaLoginModal({ isOpen, close }: DialogProps<'signIn'>
   const login = useChinaLogin((user) => {
     close();
     enterPage(user);
+    return true;
   });
   useCloseWhenSignedIn(isOpen, close);
 

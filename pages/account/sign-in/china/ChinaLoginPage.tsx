@@ -7,8 +7,8 @@ import { useChinaLogin } from './use-china-login.ts';
 import styles from './ChinaLogin.module.css';
 
 interface ChinaLoginPageProps {
-  /** Ends when the main window takes the place of this one. */
-  readonly onLoginSuccess: (user: SignInRecord) => Promise<void>;
+  /** Tells whether the main window takes the place of this one. */
+  readonly onLoginSuccess: (user: SignInRecord) => Promise<boolean>;
 }
 
 /** The sign-in window of the China edition. */

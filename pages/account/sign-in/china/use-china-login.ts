@@ -16,8 +16,11 @@ type Ask = (isWanted: () => boolean) => Promise<SignInRecord | undefined>;
 
 export type ChinaLogin = ReturnType<typeof useChinaLogin>;
 
-/** Signs in with a phone number or with WeChat. Nothing of it outlives the screen: the next user of the machine is another. */
-export function useChinaLogin(onSuccess: (user: SignInRecord) => void | Promise<void>) {
+/**
+ * Signs in with a phone number or with WeChat. Nothing of it outlives the screen: the next user of the machine is another.
+ * `enter` tells whether the user is in; if not, they have heard why.
+ */
+export function useChinaLogin(enter: (user: SignInRecord) => boolean | Promise<boolean>) {
   const [typed, setTyped] = useState(NOTHING_TYPED);
   const [isSigningIn, setIsSigningIn] = useState(false);
   const [isScanned, setIsScanned] = useState(false);
@@ -50,9 +53,8 @@ export function useChinaLogin(onSuccess: (user: SignInRecord) => void | Promise<
     try {
       const user = await ask(isWanted);
       if (!user || !isWanted()) return;
-      toast.success(chinese('toast_login_success'));
       reportSignIn(user, { login_type: methodOf(type) });
-      await onSuccess(user);
+      if (await enter(user)) toast.success(chinese('toast_login_success'));
       forget();
     } catch (error) {
       if (isWanted()) explain(error, type, phone);
