@@ -119,6 +119,23 @@ test('each service of Google has a token of its own, which ends with its connect
   await expect.poll(tokens).toEqual(['orbisk_google_gmail']);
 });
 
+test('a sign-in that was closed half-way is taken up again on the card', async ({ page, shell, service }) => {
+  let windows = 0;
+  shell.answer(authBridge, {
+    mcpOAuth: () => {
+      windows += 1;
+      return { success: false, error: 'cancelled' };
+    },
+  });
+  await openConnectors(page);
+  await page.getByRole('button', { name: 'Custom' }).click();
+  await page.getByLabel('Custom MCP Name').fill('Ferries');
+  await page.getByLabel('Remote MCP Server URL').fill(`${service.origin}/mcp/ferries`);
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await card(page, 'Ferries').getByRole('button', { name: 'Connect Ferries' }).click();
+  await expect.poll(() => windows).toBe(2);
+});
+
 test('a plain member of a team uses what it shares, and changes nothing', async ({ page, shell: _shell, service }) => {
   service.cloud.workspaces.choose(TEAM_OF_OTHERS);
   await openConnectors(page);

@@ -8,6 +8,7 @@ import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import { Spinner } from '#pages/ui/Spinner.tsx';
 import { authorizeGoogleConnector } from './authorize-google-connector.ts';
 import { removeServer } from './ask-to-delete.ts';
+import { CardButton } from './CardButton.tsx';
 import { changeConnectors } from './change-connectors.ts';
 import { connectMcpOauth } from './connect-mcp-oauth.ts';
 import { ConnectorMenu } from './ConnectorMenu.tsx';
@@ -60,6 +61,8 @@ function ServerState({ server, name }: { readonly server: McpAddedServer; readon
   const hasFailed =
     isOut || status === McpConnectionStatus.VALIDATION_FAILED || status === McpConnectionStatus.DISCONNECTED;
   const isOwn = info.type === McpServerSource.UserCustomized;
+  /** Its sign-in was left half-way. */
+  const isUnfinished = isOwn && !hasFailed && status !== McpConnectionStatus.CONNECTED;
 
   const connect = () => {
     if (isOwn) return connectMcpOauth(server_id);
@@ -79,6 +82,11 @@ function ServerState({ server, name }: { readonly server: McpAddedServer; readon
   return (
     <>
       {hasFailed && <span className={styles.error}>{t('mcp_error')}</span>}
+      {isUnfinished && (
+        <CardButton label={t('mcp_connect_named', name)} onClick={connect}>
+          {t('connect')}
+        </CardButton>
+      )}
       {info.type !== McpServerSource.BUILD_IN && (
         <ConnectorMenu name={name} entries={entries} remove={mayRemove ? () => removeServer(server) : undefined} />
       )}

@@ -15,7 +15,7 @@ import { MarketTab } from './MarketTab.tsx';
 import { TeamTab } from './TeamTab.tsx';
 
 const { EXTENSION, AgentArtifact, UserCustomized, BUILD_IN } = McpServerSource;
-const { CONNECTED, Verifying, VALIDATION_FAILED } = McpConnectionStatus;
+const { ADDED, CONNECTED, Verifying, VALIDATION_FAILED } = McpConnectionStatus;
 
 const slack = { server_name: 'orbisk_slack', exhibit_name: 'Slack', description: 'Read channels and post messages' };
 const tides = { server_name: 'tides', exhibit_name: 'A name that is far too long for the card of a connector' };
@@ -24,6 +24,7 @@ const added: McpAddedServer[] = [
   { server_id: 2, status: Verifying, base_info: { ...slack, type: EXTENSION } },
   { server_id: 3, status: VALIDATION_FAILED, base_info: { ...slack, type: EXTENSION } },
   { server_id: 4, status: CONNECTED, base_info: { ...tides, type: UserCustomized } },
+  { server_id: 6, status: ADDED, base_info: { server_name: 'ferries', exhibit_name: 'Ferries', type: UserCustomized } },
   { server_id: 5, status: CONNECTED, base_info: { server_name: 'log', exhibit_name: 'Log', type: AgentArtifact } },
 ];
 

@@ -48,6 +48,7 @@ export const mcp = {
   connect_mcp_failed: 'Failed to connect',
   mcp_team_market_delete_success: 'MCP deleted from the team',
   mcp_add_named: 'Add %s',
+  mcp_connect_named: 'Connect %s',
   mcp_actions_named: 'Actions for %s',
   mcp_tab_market: 'Market',
   mcp_tab_team: 'Team Custom',

@@ -50,6 +50,7 @@ export const mcp = {
   connect_mcp_failed: '连接失败',
   mcp_team_market_delete_success: '已从团队中删除 MCP',
   mcp_add_named: '添加 %s',
+  mcp_connect_named: '连接 %s',
   mcp_actions_named: '%s 的操作',
   mcp_tab_market: '市场',
   mcp_tab_team: '团队自定义',
