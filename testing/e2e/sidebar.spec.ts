@@ -57,6 +57,26 @@ test('all tasks are within reach, by the Tab key too; what is being typed outliv
   await expect(tasks(page).locator(':focus')).toHaveCount(0);
 });
 
+test('nothing in the sidebar moves while its lists load', async ({ page, shell: _shell, service }) => {
+  addTasks(service, 'Sort the photos');
+  const { id } = service.cloud.experts.create({ name: 'Harbour clerk' });
+  service.cloud.experts.pin(id, true);
+  await page.addInitScript(() => {
+    const moved: string[] = [];
+    Object.assign(globalThis, { moved });
+    type Shift = { readonly sources: readonly { readonly node: Node | null }[] };
+    const note = (list: PerformanceObserverEntryList) => {
+      const nodes = list.getEntries().flatMap((shift) => (shift as unknown as Shift).sources.map(({ node }) => node));
+      for (const node of nodes) if (node?.parentElement?.closest('aside')) moved.push(node.textContent ?? '');
+    };
+    new PerformanceObserver(note).observe({ type: 'layout-shift', buffered: true });
+  });
+  await page.goto('/');
+  await expect(task(page, 'Sort the photos')).toBeVisible();
+  await expect(page.getByText('Harbour clerk')).toBeVisible();
+  expect(await page.evaluate(() => (globalThis as unknown as { moved: string[] }).moved)).toEqual([]);
+});
+
 test('a task that changes elsewhere is marked until it is opened', async ({ page, shell: _shell, service }) => {
   const [chatId = 0] = addTasks(service, 'Sort the photos', 'Write a letter');
   await page.goto('/');

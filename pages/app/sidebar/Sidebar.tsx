@@ -14,6 +14,7 @@ import { SidebarSkeleton } from './SidebarSkeleton.tsx';
 import { holdOpenDialog } from '#pages/ui/open-dialogs.ts';
 import { TaskHistory } from './TaskHistory.tsx';
 import { useFirstTaskReport } from './use-first-task-report.ts';
+import { useSidebarLists } from './use-sidebar-lists.ts';
 import { useTabRequests } from './use-tab-requests.ts';
 import styles from './Sidebar.module.css';
 
@@ -21,7 +22,7 @@ import styles from './Sidebar.module.css';
 const FIRST_LAYOUT_MS = 50;
 
 export function Sidebar() {
-  const isReady = useAppSelector(({ global, history }) => global.inited.sidebar || history.error.initChatList);
+  const isReady = useSidebarLists();
   const isCollapsed = useAppSelector(({ global }) => global.menuCollapsed);
   const isMobile = useAppSelector(({ global }) => global.isMobile);
   const isLogin = useAppSelector(({ user }) => user.isLogin);
@@ -47,21 +48,21 @@ export function Sidebar() {
       inert={isMobile && isCollapsed}
       className={clsx(styles.sidebar, isCollapsed && styles.collapsed, isMoving && styles.moving)}
     >
+      <SidebarHeader menuCollapsed={isCollapsed} onToggleExpand={toggle} />
+      <nav className={styles.entries}>
+        <NewTaskButton isCollapsed={isCollapsed} />
+        <SearchButton isCollapsed={isCollapsed} />
+        {(isLogin || !isReady) && <SchedulesButton isCollapsed={isCollapsed} />}
+      </nav>
       {isReady ? (
         <>
-          <SidebarHeader menuCollapsed={isCollapsed} onToggleExpand={toggle} />
-          <nav className={styles.entries}>
-            <NewTaskButton isCollapsed={isCollapsed} />
-            <SearchButton isCollapsed={isCollapsed} />
-            {isLogin && <SchedulesButton isCollapsed={isCollapsed} />}
-          </nav>
           {hasExperts && <SidebarExperts isCollapsed={isCollapsed} />}
           <TaskHistory />
-          {isLogin && <SidebarUserArea isCollapsed={isCollapsed} />}
         </>
       ) : (
-        !isCollapsed && <SidebarSkeleton />
+        <SidebarSkeleton isCollapsed={isCollapsed} />
       )}
+      {isLogin && <SidebarUserArea isCollapsed={isCollapsed} />}
     </aside>
   );
 }

@@ -34,7 +34,10 @@ export function useAppInit(): void {
   useEffect(() => {
     readLocalState();
     loadAtStart(loadAgentConfig);
-    void initUserInfo();
+    void initUserInfo().then(() => {
+      // Nobody is signed in, and so there are no tasks to wait for.
+      if (!appStore.getState().user.isLogin) appStore.dispatch(globalActions.setInited({ sidebar: true }));
+    });
   }, []);
 
   useChatsOfUser(isLogin, realUserID);
@@ -71,11 +74,8 @@ function useChatsOfUser(isLogin: boolean, realUserID: string): void {
 
   useEffect(() => {
     if (isLogin) void dispatch(fetchMoreChatHistoryList({}));
-    else {
-      // Nothing is there at the start, but a chat may be opening already.
-      if (wasLogin.current) dispatch(resetHistory());
-      dispatch(globalActions.setInited({ sidebar: true }));
-    }
+    // Nothing is there at the start, but a chat may be opening already.
+    else if (wasLogin.current) dispatch(resetHistory());
     wasLogin.current = isLogin;
   }, [dispatch, isLogin, realUserID]);
 }
