@@ -1,3 +1,4 @@
+import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { expect, test } from '#testing/application.ts';
 import { composer } from '#testing/chat-page.ts';
 
@@ -27,4 +28,21 @@ test('a refused text stays in the small window; sent to a recent chat, it leads 
   await expect(tab.getByText('And the rows').first()).toBeVisible();
   await expect(tab.getByText('Add up the columns')).toBeVisible();
   await expect.poll(() => quickInput.isClosed()).toBe(true);
+});
+
+test('a task that ends in the small window, before the eyes of the user, is no news in the main one', async ({
+  application,
+}) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  await composer(tab).waitFor();
+  await application.electron.evaluate(() => standin.testing.clickTray());
+  const quickInput = await application.page('/mini-chat');
+  await expect(composer(quickInput)).toBeFocused();
+  await quickInput.keyboard.type('Tell me the tides');
+  await quickInput.keyboard.press('Enter');
+  const marks = () => tab.evaluate((key) => localStorage.getItem(key), STORAGE_KEYS.readChats);
+  // The main window notes that there is something new, and this one that the user has seen it.
+  await expect.poll(marks).toMatch(/^{"\d+":true}$/);
 });

@@ -22,32 +22,35 @@ export function useReadMarks(): void {
   }, [dispatch]);
 
   useEffect(() => {
-    if (!openRoot) return undefined;
-    const read = () => {
-      if (appStore.getState().history.readChatIds[openRoot] === false) dispatch(markChatAsRead(openRoot));
+    const notice = (isHere: boolean) => () => {
+      isUserHere.current = isHere;
+      markAsRead(selectOpenRoot(appStore.getState()));
     };
-    const come = () => {
-      isUserHere.current = true;
-      read();
-    };
-    const leave = () => {
-      isUserHere.current = false;
-      read();
-    };
-    read();
+    const come = notice(true);
+    const leave = notice(false);
+    // They came before there was anything to hear it.
+    if (document.hasFocus()) come();
     const unsubscribe = tabAPI.onTabActivated(come);
     addEventListener('focus', come);
     addEventListener('blur', leave);
     return () => {
-      read();
       unsubscribe();
       removeEventListener('focus', come);
       removeEventListener('blur', leave);
     };
-  }, [dispatch, openRoot]);
+  }, []);
+
+  useEffect(() => {
+    markAsRead(openRoot);
+    return () => markAsRead(openRoot);
+  }, [openRoot]);
 
   // What ends before the user's eyes is no news, though another tab has marked it.
   useEffect(() => {
-    if (openRoot && isUnread && isUserHere.current) dispatch(markChatAsRead(openRoot));
-  }, [dispatch, isUnread, openRoot]);
+    if (isUnread && isUserHere.current) markAsRead(openRoot);
+  }, [isUnread, openRoot]);
+}
+
+function markAsRead(chatId: number | null | undefined): void {
+  if (chatId && appStore.getState().history.readChatIds[chatId] === false) appStore.dispatch(markChatAsRead(chatId));
 }
