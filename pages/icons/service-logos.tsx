@@ -12,15 +12,6 @@ export const SidebarDiscordIcon = () => (
   </Picture>
 );
 
-export const SidebarLarkIcon = () => (
-  <Picture box={20}>
-    <path
-      d="M5.2 3h6.3c1.6 1.3 2.7 3 3.2 5-1.5.3-2.8 1.1-4 2.3C9.4 7.5 7.5 5 5.2 3zM1.5 6.8c3 3.1 6 5 9.3 6.2 2.3.8 4.3.3 5.6-1.5l.8-1.3c-1.2 4.2-4.2 6.8-8.4 6.8-2.7 0-5.2-.8-7.3-2.3zM11.6 11.5c1.7-2.2 3.9-3.2 7.4-2.4-1.2.8-1.7 1.5-2.3 2.5-1 1.5-2.7 1.6-5.1-.1z"
-      fill="currentColor"
-    />
-  </Picture>
-);
-
 export const SidebarGitHubIcon = () => (
   <Picture box={20}>
     <path

@@ -4,14 +4,13 @@ import { setFieldOf } from '../set-field.ts';
 import { leaveTask } from '../shared-actions.ts';
 import { studioActions, StudioTab } from './studio-slice.ts';
 
-/** Edit modes of a website shown in the studio panel. */
+/** Changing a website in the studio panel. */
 export interface EditModeState {
   webEditModeOpen: boolean;
-  codeEditModeOpen: boolean;
   clickedNode: PickedElement | null;
 }
 
-const initialState: EditModeState = { webEditModeOpen: false, codeEditModeOpen: false, clickedNode: null };
+const initialState: EditModeState = { webEditModeOpen: false, clickedNode: null };
 const set = setFieldOf<EditModeState>();
 
 export const editModeSlice = createSlice({
@@ -22,7 +21,6 @@ export const editModeSlice = createSlice({
       state.webEditModeOpen = isOpen;
       if (!isOpen) state.clickedNode = null;
     },
-    setCodeEditModeOpen: set('codeEditModeOpen'),
     setClickedNode: set('clickedNode'),
   },
   extraReducers: (builder) => {

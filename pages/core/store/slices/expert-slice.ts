@@ -241,9 +241,6 @@ export const expertSlice = createSlice({
   reducers: {
     setActiveTab: set('activeTab'),
     setSortType: set('sortType'),
-    removeLocalExpert(state, { payload: id }: PayloadAction<number>) {
-      removeExpert(state, id);
-    },
     /** Shown at once; when the service refuses, the caller puts the record back in its place. */
     updateLocalPinStatus(state, { payload }: PayloadAction<{ expert: Expert; isPinned: boolean; place?: number }>) {
       const { expert, isPinned, place = 0 } = payload;
