@@ -39,7 +39,7 @@ export default function DownloadWatermarkModal({ isOpen, request, close }: Dialo
         <Radio value>{t('download_watermark_with_watermark')}</Radio>
         <Radio value={false}>{t('download_watermark_no_watermark')}</Radio>
         <p className={styles.rules}>
-          {t('settings_modal_general_media_watermark_desc')} <WatermarkRules />
+          {t('download_watermark_rules_agree')} <WatermarkRules />
         </p>
       </Radio.Group>
       <FormFooter
