@@ -51,8 +51,6 @@ export const schedule = {
   scheduled_manage_title: 'Schedules',
   scheduled_run_history_des: 'View run history',
   setting_schedules: 'Schedules',
-  name_must_be_shorter: 'Name must be less than {{m}} characters',
-  instructions_must_be_shorter: 'Instructions must be less than {{m}} characters',
   weekday_monday: 'Monday',
   weekday_tuesday: 'Tuesday',
   weekday_wednesday: 'Wednesday',

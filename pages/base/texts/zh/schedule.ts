@@ -53,8 +53,6 @@ export const schedule = {
   scheduled_manage_title: '定时任务',
   scheduled_run_history_des: '查看运行记录',
   setting_schedules: '定时任务',
-  name_must_be_shorter: '名称须少于 {{m}} 个字符',
-  instructions_must_be_shorter: '指令须少于 {{m}} 个字符',
   weekday_monday: '周一',
   weekday_tuesday: '周二',
   weekday_wednesday: '周三',
