@@ -6,11 +6,21 @@ import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
+import { closeDialog } from '#pages/core/store/dialogs.ts';
+import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
-import { GlobalDialogs } from '../dialogs.tsx';
+import DownloadWatermarkModal from './DownloadWatermarkModal.tsx';
+
+const NOTHING = {};
+
+function Dialog() {
+  const request = useAppSelector(({ dialogs }) => dialogs.watermark);
+  const close = () => closeDialog('watermark');
+  return <DownloadWatermarkModal isOpen={Boolean(request)} request={request ?? NOTHING} close={close} />;
+}
 
 test('in the China edition the first download waits for the choice of a watermark, which then holds', async () => {
   localStorage.clear();
@@ -34,7 +44,7 @@ test('in the China edition the first download waits for the choice of a watermar
   render(
     <ThemeRoot>
       <Provider store={appStore}>
-        <GlobalDialogs />
+        <Dialog />
       </Provider>
     </ThemeRoot>,
   );
