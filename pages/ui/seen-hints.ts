@@ -4,26 +4,32 @@ export type SeenHints = Readonly<Record<string, boolean>>;
 const STORAGE_KEY = 'has_showed_tooltip';
 
 const listeners = new Set<() => void>();
-let seen: SeenHints | undefined;
+let latest: { readonly text: string | null; readonly hints: SeenHints } | undefined;
 
-function read(): SeenHints {
+function parse(text: string | null): SeenHints {
   try {
-    const stored: unknown = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '{}');
+    const stored: unknown = JSON.parse(text ?? '{}');
     return typeof stored === 'object' && stored !== null ? { ...(stored as SeenHints) } : {};
   } catch {
     return {};
   }
 }
 
+/** As they are now, also when another page has shown one; the same record while nothing changes. */
 export function seenHints(): SeenHints {
-  seen ??= read();
-  return seen;
+  const text = localStorage.getItem(STORAGE_KEY);
+  if (!latest || latest.text !== text) latest = { text, hints: parse(text) };
+  return latest.hints;
 }
 
 export function markHintSeen(hint: string): void {
-  // Another page may have stored hints of its own since this one started.
-  seen = { ...seenHints(), ...read(), [hint]: true };
-  localStorage.setItem(STORAGE_KEY, JSON.stringify({ ...read(), [hint]: true }));
+  const hints = { ...seenHints(), [hint]: true };
+  try {
+    localStorage.setItem(STORAGE_KEY, JSON.stringify(hints));
+  } catch {
+    // The storage is full: it is seen as long as the page.
+    latest = { text: localStorage.getItem(STORAGE_KEY), hints };
+  }
   for (const listener of listeners) listener();
 }
 
