@@ -114,7 +114,13 @@ test('each service of Google has a token of its own, which ends with its connect
   expect(asked).toEqual(['calendar', 'drive', 'gmail', 'gmail']);
 
   await actFor(page, 'Google Drive', 'Delete');
-  await page.getByRole('dialog', { name: 'Delete MCP' }).getByRole('button', { name: 'Delete' }).click();
+  const question = page.getByRole('dialog', { name: 'Delete MCP' });
+  service.plan({ path: 'set_user_extra_info', trouble: { status_code: 7, status_msg: 'Not now' } });
+  await question.getByRole('button', { name: 'Delete' }).click();
+  // A connector never goes without its token.
+  await expect(page.getByText('Failed to delete')).toBeVisible();
+  await expect(card(page, 'Google Drive')).toBeVisible();
+  await question.getByRole('button', { name: 'Delete' }).click();
   await expect(card(page, 'Google Drive')).toHaveCount(0);
   await expect.poll(tokens).toEqual(['orbisk_google_gmail']);
 });
