@@ -22,10 +22,12 @@ test('a window that becomes narrow loses nothing of what is written and read in 
   await widen(page);
   await page.goto(`/chat?id=${id}`);
   const read = chat(page).getByText('Line 40 of');
-  await expect(chat(page).getByText('Line 79 of')).toBeInViewport();
+  const end = chat(page).getByText('Line 79 of');
+  await expect(end).toBeInViewport();
   // Until somebody scrolls, a chat that was just opened shows its end.
   await chat(page).hover();
-  await page.mouse.wheel(0, -100);
+  await page.mouse.wheel(0, -600);
+  await expect(end).not.toBeInViewport();
   await read.evaluate((line) => line.scrollIntoView());
 
   await composer(page).click();
