@@ -24,13 +24,17 @@ export async function deleteTask(chatId: number, navigate: NavigateFunction): Pr
   return true;
 }
 
-/** Deletes one run of a scheduled task; whoever looks at it comes to the newest of the others. */
+/**
+ * Deletes one run of a scheduled task; whoever looks at it comes to the newest of the others, or to the task when the
+ * service can't say which is left.
+ */
 export async function deleteRun(chatId: number, taskId: number, navigate: NavigateFunction): Promise<boolean> {
   if (!(await deleteChat(chatId))) return false;
   const request = { parent_chat_id: taskId, session_chat_id: chatId, action_type: FamilySessionAction.CronJobRemove };
   const change = await applyFamilySessionAction(request).catch(() => undefined);
+  const isOpen = appStore.getState().history.currentChatId === chatId;
   appStore.dispatch(historyActions.removeChatHistory({ chatId }));
-  if (change?.needSelectChatId) await navigate(`/chat?id=${change.needSelectChatId}`);
+  if (isOpen) await navigate(`/chat?id=${change?.needSelectChatId ?? taskId}`);
   return true;
 }
 
