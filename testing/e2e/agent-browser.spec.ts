@@ -25,6 +25,8 @@ test('the agent shops while the user writes; at the sign-in they take over, and 
 
   await takeOver.click();
   await expect(chat(tab).getByText('You have control of the AI window')).toBeVisible();
+  await expect(tab.getByRole('button', { name: 'Back', exact: true })).toBeEnabled();
+  await expect(tab.getByRole('button', { name: 'Forward', exact: true })).toBeDisabled();
   const shop = application.electron.windows().find((page) => page.url().includes('/shop/sign-in'));
   await shop?.getByLabel('Name').fill('Robin');
   await shop?.getByLabel('Password').fill('high-water-7');

@@ -94,7 +94,8 @@ export class BrowserController {
     const place = () => ({ url: page.getURL(), title: page.getTitle() });
     page.on('did-start-loading', () => send(owner, browserBridge.onLoadStart, { url: page.getURL() }));
     page.on('did-finish-load', () => send(owner, browserBridge.onLoadFinish, place()));
-    page.on('did-navigate', () => send(owner, browserBridge.onNavigate, place()));
+    for (const name of ['did-navigate', 'did-navigate-in-page'])
+      page.on(name as 'did-navigate', () => send(owner, browserBridge.onNavigate, place()));
     page.on('did-fail-load', (_event, errorCode, errorDescription, url) =>
       send(owner, browserBridge.onError, { errorCode, errorDescription, url }),
     );

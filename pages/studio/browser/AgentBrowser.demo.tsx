@@ -22,7 +22,7 @@ function openStore(status: ChatStatus) {
   const store = buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer });
   store.dispatch(historyActions.setCurrentChatId(7));
   store.dispatch(historyActions.updateChatStatus({ chat_id: 7, status }));
-  store.dispatch(browserActions.updateViewState({ url: 'https://shop.example/basket' }));
+  store.dispatch(browserActions.updateViewState({ url: 'https://shop.example/basket', canGoBack: true }));
   return store;
 }
 

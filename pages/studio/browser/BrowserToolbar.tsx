@@ -10,7 +10,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { NavigateBackIcon, ReloadIcon } from '#pages/icons/navigation-icons.tsx';
 import { isPaused } from '#pages/tools/browser/user-control.ts';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton, type IconButtonProps } from '#pages/ui/IconButton.tsx';
 import styles from './BrowserToolbar.module.css';
 
 const openChat = ({ history }: AppState) => history.chatHistoryMap[history.currentChatId ?? 0];
@@ -19,10 +19,8 @@ const openChat = ({ history }: AppState) => history.chatHistoryMap[history.curre
 export function BrowserToolbar() {
   const isWorking = useAppSelector((state) => openChat(state)?.chat_status === ChatStatus.Generating);
   const isHeld = useAppSelector((state) => isPaused(openChat(state)));
-  const url = useAppSelector(({ browser }) => browser.viewState.url);
+  const { url, canGoBack, canGoForward } = useAppSelector(({ browser }) => browser.viewState);
   const site = url === 'about:blank' ? '' : urlUtils.getOriginFromUrl(url);
-  const move = (act: () => Promise<unknown>) => () =>
-    void act().catch((error: unknown) => console.error('[BrowserToolbar] Failed to move:', error));
   return (
     <div className={styles.bar}>
       {(isWorking || isHeld) && <TaskButtons isHeld={isHeld} />}
@@ -32,19 +30,32 @@ export function BrowserToolbar() {
           <span className={styles.name}>{site}</span>
         </span>
       )}
-      <div className={clsx(styles.moves, isWorking && styles.busy)}>
-        <IconButton tip={t('browser_go_back')} disabled={isWorking} onClick={move(() => browserAPI.goBack())}>
+      <div className={styles.moves}>
+        <MoveButton tip={t('browser_go_back')} disabled={isWorking || !canGoBack} act={() => browserAPI.goBack()}>
           <NavigateBackIcon />
-        </IconButton>
-        <IconButton tip={t('browser_go_forward')} disabled={isWorking} onClick={move(() => browserAPI.goForward())}>
+        </MoveButton>
+        <MoveButton
+          tip={t('browser_go_forward')}
+          disabled={isWorking || !canGoForward}
+          act={() => browserAPI.goForward()}
+        >
           <NavigateBackIcon className={styles.turned} />
-        </IconButton>
-        <IconButton tip={t('refresh')} disabled={isWorking} onClick={move(() => browserAPI.reload())}>
+        </MoveButton>
+        <MoveButton tip={t('refresh')} disabled={isWorking} act={() => browserAPI.reload()}>
           <ReloadIcon />
-        </IconButton>
+        </MoveButton>
       </div>
     </div>
   );
+}
+
+interface MoveButtonProps extends Required<Pick<IconButtonProps, 'tip' | 'disabled' | 'children'>> {
+  readonly act: () => Promise<unknown>;
+}
+
+function MoveButton({ act, ...button }: MoveButtonProps) {
+  const move = () => void act().catch((error: unknown) => console.error('[BrowserToolbar] Failed to move:', error));
+  return <IconButton {...button} className={clsx(button.disabled && styles.busy)} onClick={move} />;
 }
 
 function TaskButtons({ isHeld }: { readonly isHeld: boolean }) {

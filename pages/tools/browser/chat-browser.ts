@@ -1,4 +1,4 @@
-import type { BrowserBounds } from '#contract/bridge/browser.ts';
+import type { BrowserBounds, BrowserViewState } from '#contract/bridge/browser.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
 import { isPageCovered } from '#pages/core/covered-page.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
@@ -80,9 +80,21 @@ async function makeAtLast(make: () => Promise<Outcome>, visit: AbortSignal): Pro
 function followPage(visit: AbortSignal): void {
   const update = (...changes: Parameters<typeof browserActions.updateViewState>) =>
     void appStore.dispatch(browserActions.updateViewState(...changes));
+  /** What else the answer says may be older than the page's last event. */
+  const updateHistory = async () => {
+    const state = await readState();
+    if (state && !visit.aborted) update({ canGoBack: state.canGoBack, canGoForward: state.canGoForward });
+  };
   const subscriptions = [
     browserAPI.onLoadStart(({ url }) => update({ isLoading: true, url })),
-    browserAPI.onLoadFinish(({ url, title }) => update({ isLoading: false, url, title })),
+    browserAPI.onLoadFinish(({ url, title }) => {
+      update({ isLoading: false, url, title });
+      void updateHistory();
+    }),
+    browserAPI.onNavigate(({ url, title }) => {
+      update({ url, title });
+      void updateHistory();
+    }),
     ...(desktopPlatform.isDev ? [browserAPI.onLog(({ level, message }) => console[level](message))] : []),
   ];
   visit.addEventListener('abort', () => subscriptions.forEach((unsubscribe) => unsubscribe()), { once: true });
@@ -101,6 +113,11 @@ export const isBrowserSeen = (): boolean => place.x >= 0 && !isPageCovered();
 
 /** Asks the shell how the browser stands. */
 export async function refreshState(): Promise<void> {
+  const state = await readState();
+  if (state) appStore.dispatch(browserActions.updateViewState(state));
+}
+
+async function readState(): Promise<BrowserViewState | undefined> {
   const state = await browserAPI.getState().catch(() => undefined);
-  if (state && !('success' in state)) appStore.dispatch(browserActions.updateViewState(state));
+  return state && !('success' in state) ? state : undefined;
 }
