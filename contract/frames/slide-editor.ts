@@ -89,7 +89,8 @@ export interface EditedSlide {
 
 export interface SlideEditorMessages {
   // From the editor's page to the frame:
-  TOOLBAR_COMMAND: SlideEditorCommand;
+  /** With the slide that was on the stage for whoever gave the command: a new picture may come late. */
+  TOOLBAR_COMMAND: SlideEditorCommand & { readonly slideIndex?: number };
   SWITCH_SLIDE: { readonly slideIndex: number };
   GET_ALL_EDITED_HTML: Record<string, never>;
   /** These texts are in the files now: further edits begin from them. */

@@ -63,7 +63,7 @@ export function PPTEditor({ deck: newestDeck, title, reload }: PPTEditorProps) {
         <div className={clsx(styles.work, isSidebarCollapsed && styles.wide)}>
           <PPTToolbar
             elementState={elementState}
-            onCommand={(command) => tell('TOOLBAR_COMMAND', command)}
+            onCommand={(command) => tell('TOOLBAR_COMMAND', { ...command, slideIndex: activeSlideIndex })}
             linkText={linkText}
             onLinkClosed={() => setLinkText(undefined)}
           />

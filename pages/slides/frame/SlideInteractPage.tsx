@@ -42,7 +42,7 @@ function openDeck(search: string, stage: HTMLElement) {
   };
   const stopListening = listenToHost(({ type, payload }) => {
     if (type === 'SWITCH_SLIDE' && payload) void show(payload.slideIndex, false);
-    else if (type === 'TOOLBAR_COMMAND' && payload) editing.execute(payload);
+    else if (type === 'TOOLBAR_COMMAND' && payload) editing.execute(payload, slides.getLoaded(payload.slideIndex));
     else if (type === 'GET_ALL_EDITED_HTML') tellHost('ALL_EDITED_HTML', slides.getAllEditedHtml());
     else if (type === 'SLIDES_SAVED' && payload) slides.markSaved(payload);
   });

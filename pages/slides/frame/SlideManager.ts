@@ -33,8 +33,9 @@ export class SlideManager {
     this.#editing = editing;
   }
 
-  get shown(): OpenSlide | undefined {
-    return this.#loaded.get(this.#shownIndex);
+  /** Without an index the slide on the stage. */
+  getLoaded(index = this.#shownIndex): OpenSlide | undefined {
+    return this.#loaded.get(index);
   }
 
   get isUnsaved(): boolean {
@@ -60,7 +61,8 @@ export class SlideManager {
     if (this.#wantedIndex !== index) return false;
 
     this.#editing.exitEditMode();
-    if (this.shown) this.shown.frame.hidden = true;
+    const last = this.getLoaded();
+    if (last) last.frame.hidden = true;
     this.#shownIndex = index;
     slide.frame.hidden = false;
     this.#editing.show(slide);

@@ -80,11 +80,12 @@ export class InteractManager implements SlideEditing {
     tellHost('ELEMENT_DESELECTED');
   }
 
-  execute(command: SlideEditorCommand): void {
+  /** Commands are for what is edited now; only a new picture goes to the slide that it was chosen for. */
+  execute(command: SlideEditorCommand, chosenFor = this.#slide): void {
     const { type, value } = command;
     const document = this.#slide?.document;
     if (type === 'UNDO' || type === 'REDO') this.travel(type);
-    else if (type === 'INSERT_IMAGE_FROM_URL') void this.#insertImage(value);
+    else if (type === 'INSERT_IMAGE_FROM_URL') void this.#insertImage(value, chosenFor);
     else if (type === 'INSERT_NEW_LINK') {
       // It stands by itself, so that no element need be edited.
       if (document && value) this.insert(type, () => insertNewLink(document, value));
@@ -146,8 +147,7 @@ export class InteractManager implements SlideEditing {
     else this.exitEditMode();
   }
 
-  async #insertImage(address?: string): Promise<void> {
-    const slide = this.#slide;
+  async #insertImage(address?: string, slide?: OpenSlide): Promise<void> {
     if (!address || !slide) return;
     const { document, history } = slide;
     const image = await loadNewImage(address, document);

@@ -153,6 +153,17 @@ test('a picture from an address comes behind what is edited, and only where ther
   expect(slide.write()).toBe(DECK);
 });
 
+test('a picture that has come late lies on the slide that it was chosen for', async () => {
+  const picture = 'data:image/svg+xml,<svg xmlns=%22http://www.w3.org/2000/svg%22/>';
+  const next = await openSlide(DECK, 'https://decks.example/7/next.html', stage, () => {});
+  slide.frame.hidden = true;
+  editing.show(next);
+  editing.execute({ type: 'INSERT_IMAGE_FROM_URL', value: picture }, slide);
+  await expect.poll(() => slide.write()).toContain(picture);
+  expect(next.write()).toBe(DECK);
+  next.history.close();
+});
+
 test('a slider makes one step for each element and property', () => {
   const slideTo = (on: string, type: 'CHANGE_FONT_SIZE' | 'CHANGE_LETTER_SPACING', ...values: readonly string[]) => {
     if (editing.element !== find(on)) editing.enterEditMode(find(on));
