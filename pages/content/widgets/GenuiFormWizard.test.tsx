@@ -110,3 +110,16 @@ test('without answers there is nothing to send', async () => {
   expect(chat.send).not.toHaveBeenCalled();
   expect(screen.getByRole('button', { name: 'Submit' })).toBeVisible();
 });
+
+test('two forms of one message keep what was typed into them, each its own', async () => {
+  const form = (name: string) =>
+    `<genui-form-wizard><genui-form-page><genui-input name="${name}"></genui-input></genui-form-page></genui-form-wizard>`;
+  const text = `${form('Town')}\n\n${form('Street')}`;
+  const message = render(draw(text));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Town' }), 'Galway');
+  await userEvent.type(screen.getByRole('textbox', { name: 'Street' }), 'Quay');
+  message.unmount();
+  render(draw(text));
+  expect(await screen.findByRole('textbox', { name: 'Town' })).toHaveValue('Galway');
+  expect(screen.getByRole('textbox', { name: 'Street' })).toHaveValue('Quay');
+});

@@ -1,4 +1,4 @@
-import { useMemo, useState, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import type { Element } from 'hast';
 import { useChatSurroundings } from '../chat-surroundings.ts';
 import { useMessageAround } from '../message-context.ts';
@@ -6,12 +6,12 @@ import { type Answers, fieldsOf, readAnswers, writeAnswers } from './form-answer
 
 const NOTHING: Answers = {};
 const MOST_KEPT = 50;
-/** Half-filled forms, by their message: what is out of view for long is drawn anew. */
-const typed = new Map<number, Answers>();
+/** Half-filled forms: what is out of view for long is drawn anew. */
+const typed = new Map<string, Answers>();
 
-function keep(msgId: number, answers: Answers): void {
-  typed.delete(msgId);
-  typed.set(msgId, answers);
+function keep(form: string, answers: Answers): void {
+  typed.delete(form);
+  typed.set(form, answers);
   const [oldest] = typed.keys();
   if (typed.size > MOST_KEPT && oldest !== undefined) typed.delete(oldest);
 }
@@ -26,14 +26,14 @@ export function useFormAnswers(node: Element | undefined) {
   const sent = useSyncExternalStore(forms?.subscribe ?? neverChanges, () =>
     msgId === undefined ? undefined : forms?.findAnswer(msgId, (text) => readAnswers(text, fields) !== undefined),
   );
-  const [given, setGiven] = useState(() => typed.get(msgId ?? 0) ?? NOTHING);
+  // A message can have several.
+  const form = JSON.stringify([msgId, ...fields.map(({ name }) => name)]);
+  const [given, setGiven] = useState(() => typed.get(form) ?? NOTHING);
+  useEffect(() => {
+    if (msgId !== undefined && given !== NOTHING) keep(form, given);
+  }, [msgId, form, given]);
 
-  const answer = (name: string, value: Answers[string]) =>
-    setGiven((last) => {
-      const next = { ...last, [name]: value };
-      if (msgId !== undefined) keep(msgId, next);
-      return next;
-    });
+  const answer = (name: string, value: Answers[string]) => setGiven((last) => ({ ...last, [name]: value }));
   const text = sent ?? writeAnswers(given, fields);
   return {
     answers: (sent !== undefined && readAnswers(sent, fields)) || given,
