@@ -62,6 +62,7 @@ export interface FileGlobParams {
   pattern: string;
   path?: string;
   ignore?: string[];
+  ignore_case?: boolean;
   limit?: number;
 }
 export interface FileGlobResult extends FileAnswer {

@@ -71,8 +71,8 @@ const tasks: {
 } = {
   measure,
 
-  async glob({ pattern, path, ignore = [], limit = 0 }) {
-    const found = match(pattern, { cwd: path, ignore });
+  async glob({ pattern, path, ignore = [], ignore_case = false, limit = 0 }) {
+    const found = match(pattern, { cwd: path, ignore, caseSensitiveMatch: !ignore_case });
     const { times, sizes } = await measureInThreads(found);
     const newestFirst = found
       .map((_path, index) => index)

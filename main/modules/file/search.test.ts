@@ -47,6 +47,8 @@ test('glob answers files, newest first, and stays in its folder', async () => {
     count: 1,
   });
   expect((await glob({ pattern: '{sub,out}/*.ts' })).names).toEqual(['sub/old.ts']);
+  expect((await glob({ pattern: '**/*OLD*' })).names).toEqual([]);
+  expect((await glob({ pattern: '**/*OLD*', ignore_case: true })).names).toEqual(['sub/old.ts']);
   for (const pattern of ['*/secret.ts', 'none', 'sub']) {
     expect(await glob({ pattern }), pattern).toMatchObject({ success: true, names: [], count: 0 });
   }

@@ -55,7 +55,7 @@ function localWorkspace(chatId: number, folder: string): TaskWorkspace {
       return sortEntries(entries);
     },
     search: async (text) => {
-      const answer = await fileToolAPI.glob({ pattern: `**/*${text}*`, path: folder });
+      const answer = await fileToolAPI.glob({ pattern: `**/*${text}*`, path: folder, ignore_case: true });
       if (!answer.success) throw new Error(answer.error);
       const found: { path: string; size?: number }[] = answer.fileInfos ?? answer.files.map((path) => ({ path }));
       return found.map(({ path, size }) => ({
