@@ -8,6 +8,7 @@ import { buildStore } from '#pages/core/store/make-store.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { toolCallSamples, type ToolCallSample } from '#service/agent/samples/tool-calls/tool-call-samples.ts';
 import { idleReducers } from '#testing/node-page.ts';
+import { findStepView } from './step-views.ts';
 import { ToolCallDetailPanel } from './ToolCallDetailPanel.tsx';
 
 const failures = vi.fn();
@@ -61,6 +62,16 @@ test.each(samples)('$tool shows what it did', async ({ call, shows }) => {
     [container.textContent, ...attributesIn(container, 'src', 'alt')].join('\n').replaceAll('\u00A0', ' ');
   await expect.poll(seen).toContain(shows);
   expect(failures).not.toHaveBeenCalled();
+});
+
+test('a step whose view can not be loaded shows at least what went in and out', async () => {
+  const { call, shows } = samples[0]!;
+  const view = findStepView(readToolCall(call)!)!;
+  vi.spyOn(view, 'get').mockReturnValue(undefined);
+  vi.spyOn(view, 'load').mockResolvedValue(undefined);
+  const container = open(call);
+  await expect.poll(() => container.textContent).toContain(shows);
+  vi.restoreAllMocks();
 });
 
 const ODD_VALUES: readonly [kind: string, change: (value: unknown) => unknown][] = [

@@ -1,4 +1,4 @@
-import { createElement, useState } from 'react';
+import { createElement, useEffect, useState } from 'react';
 import { textOf } from '#pages/base/read-fields.ts';
 import { LazyLibrary, useLibrary } from '#pages/content/lazy-library.ts';
 import { FieldsView } from './fields/FieldsView.tsx';
@@ -12,13 +12,18 @@ import type { ToolCallViewProps } from './tool-call-view.ts';
 
 const NO_VIEW = new LazyLibrary(() => Promise.resolve(undefined));
 
-/** One step of the agent, as its tool's own view shows it. Until that view is loaded the step before stays. */
+/**
+ * One step of the agent, as its tool's own view shows it. Until that view is loaded the step before stays; where it
+ * can't be loaded, request and response stand in its place.
+ */
 export function ToolCallDetailPanel(props: ToolCallViewProps) {
   const { data, isGrowing, language } = props;
   const own = findStepView(data);
   const loaded = useLibrary<StepView | undefined>(own ?? NO_VIEW);
   const common = data.isNameBased ? FieldsView : RequestResponseView;
-  const view = own ? loaded : common;
+  const [missing, setMissing] = useState<typeof own>();
+  useEffect(() => void own?.load().then((library) => library ?? setMissing(own)), [own]);
+  const view = loaded ?? (own && own !== missing ? undefined : common);
 
   const [shown, setShown] = useState<StepProps>();
   const isShown =
