@@ -79,6 +79,8 @@ export interface CompactPageStructure {
     p: [x: number, y: number];
     a?: { ph?: string; v?: string; exp?: '1'; chk?: '1' };
   }[];
+  /** Why nothing is listed: there may be elements all the same. */
+  error?: string;
   f?: string;
 }
 type Acted = (Done | Failure) & Partial<Timed>;

@@ -14,13 +14,15 @@ vi.mock('electron', () => ({}));
 const size = { x: 0, y: 0, width: 800, height: 600 };
 let browser: Browser;
 let page: Page;
+let send: Send;
 let agent: PageCall;
 
 beforeAll(async () => {
   browser = await chromium.launch(CHROMIUM);
   page = await browser.newPage({ viewport: size });
   const session = await page.context().newCDPSession(page);
-  agent = new PageCall(session.send.bind(session) as Send, new PageWorld());
+  send = session.send.bind(session) as Send;
+  agent = new PageCall(send, new PageWorld());
 });
 afterAll(() => browser.close());
 beforeEach(() => {
@@ -113,6 +115,21 @@ test('a click reaches what it names, or fails', async () => {
     await expect(click(agent, params, size)).rejects.toThrow(reason);
 });
 
+test('a click with the middle button gives a page nothing that the user has selected', async () => {
+  await show(
+    '<input id="it" class="at"><input id="own" class="at" style="top: 100px" value="mine"><iframe class="at" style="top: 200px">',
+  );
+  await page.dblclick('#own'); // as the user
+  await page.evaluate("for (const name of ['auxclick', 'paste']) addEventListener(name, () => notes.push(name))");
+  await click(agent, { ...at(50, 30), button: 'middle' }, size);
+  expect((await notes()).filter((note) => !note.startsWith('mousemove'))).toEqual([
+    'click own',
+    'click own',
+    'auxclick',
+  ]);
+  await expect(click(agent, { ...at(50, 230), button: 'middle' }, size)).rejects.toThrow('frame');
+});
+
 test('the pointer hovers, and turns the wheel where it is', async () => {
   await show(`<p id="hint" class="at">Hint</p><div id="box" class="at" style="top: 100px; overflow: auto"><p style="height: 900px">Long</p></div>
     <p style="height: 3000px">`);
@@ -164,6 +181,13 @@ test('the list names what can be used, by selectors that lead there, and tells n
   const html = await agent.run('readHtml', '');
   expect(html).toContain('Ada');
   expect(html).not.toMatch(/hunter2|123456|<script/);
+});
+
+test('a list that could not be read does not count as an empty one', async () => {
+  await show('<button id="it" class="at">Press</button>');
+  const broken: Send = (method, params) =>
+    method.startsWith('Accessibility.get') ? Promise.reject(new Error('Out of order')) : send(method, params);
+  await expect(listElements(new PageCall(broken, new PageWorld()))).rejects.toThrow('Out of order');
 });
 
 test('a page that never answers ends the call', async () => {

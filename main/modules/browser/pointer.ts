@@ -32,6 +32,8 @@ export async function click(page: PageCall, params: BrowserActionParams, size: B
     const { button = 'left', click_count: count, delay } = params;
     if (!(button in BUTTONS)) throw new Error(`Unknown mouse button: ${button}`);
     await movePointer(page, point, size);
+    // There it also pastes what the user has selected, in whatever program.
+    if (button === 'middle' && process.platform === 'linux') await page.run('refuseSelection', point.x, point.y);
     await page.pause(50);
     await pressButton(page, point, button, readInteger(count) || 1, readInteger(delay) || 50);
   } else throw new Error(NO_TARGET);

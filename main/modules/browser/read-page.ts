@@ -1,4 +1,5 @@
 import type { CompactPageStructure, PageAnswer } from '#contract/bridge/browser.ts';
+import { failure } from '#main/utils/failure.ts';
 import { logger } from '#main/utils/logger.ts';
 import { answerCall } from './answer-call.ts';
 import type { LivePage } from './browser-controller.ts';
@@ -17,14 +18,17 @@ interface ReadParams {
 
 /** A page without the list is still worth reading. */
 async function readStructure(page: PageCall): Promise<CompactPageStructure> {
-  const [elements, { f, ...facts }] = await Promise.all([
-    listElements(page).catch((error: unknown) => {
-      logger.warn({ msg: 'Failed to get interactive elements via CDP:', error });
-      return [];
-    }),
+  const [list, { f, ...facts }] = await Promise.all([
+    listElements(page).then(
+      (e) => ({ c: e.length, e }),
+      (error: unknown) => {
+        logger.warn({ msg: 'Failed to get interactive elements via CDP:', error });
+        return { c: 0, e: [], error: failure(error).error };
+      },
+    ),
     page.run('readFacts'),
   ]);
-  return { ...facts, c: elements.length, e: elements, ...(f && { f }) };
+  return { ...facts, ...list, ...(f && { f }) };
 }
 
 export async function getDOM({ page, connection }: LivePage, params: ReadParams = {}): Promise<PageAnswer> {

@@ -4,6 +4,7 @@ import { siteLabel } from './browser-files.ts';
 import { type BrowserAnswer, type BrowserTool, formatBrowserToolResult } from './format-browser-tool-result.ts';
 
 const structure = { u: 'u', t: 't', v: [1, 1] as [number, number], s: [0, 0] as [number, number], h: 1, c: 12, e: [] };
+const unlisted = { ...structure, c: 0, error: 'The page does not answer' };
 
 const cases: [BrowserTool, BrowserActionParams, Partial<BrowserAnswer>, message: string | object][] = [
   [
@@ -60,6 +61,18 @@ const cases: [BrowserTool, BrowserActionParams, Partial<BrowserAnswer>, message:
       origin_dom_file_path: '/a.html',
       page_structure: structure,
       hint: 'Page: "A". HTML saved to: /a.html. 12 interactive elements',
+    },
+  ],
+  [
+    'GET_DOM',
+    {},
+    { title: 'A', url: 'u', compact_structure: unlisted },
+    {
+      type: 'dom',
+      page_title: 'A',
+      page_url: 'u',
+      page_structure: unlisted,
+      hint: 'Page: "A". The interactive elements could not be listed',
     },
   ],
   [

@@ -123,7 +123,9 @@ function describePage(answer: BrowserAnswer): object {
     `Page: "${title}"`,
     file && `HTML saved to: ${file}`,
     structure
-      ? `${structure.c} interactive elements`
+      ? structure.error
+        ? 'The interactive elements could not be listed'
+        : `${structure.c} interactive elements`
       : structureFile && `Structure saved to: ${structureFile} (read this file)`,
   ];
   return {
