@@ -52,13 +52,23 @@ async function readFromDisk(file: WorkspaceFile): Promise<TextOnDisk | TextProbl
   return { ...decoded, mark: hasMark ? BYTE_ORDER_MARK : '', sha256: await sha256Hex(bytes), version };
 }
 
+/** Where drafts can't be kept, files can still be read and saved. */
+const findDraft = (file: WorkspaceFile) =>
+  readDraft(file.id).catch((error: unknown) => {
+    console.error('Failed to read a draft:', error);
+    return undefined;
+  });
+
+const dropDraft = (file: WorkspaceFile) =>
+  void removeDraft(file.id).catch((error: unknown) => console.error('Failed to remove a draft:', error));
+
 /** Opens a file with what the user has typed into it and not saved. */
 export async function openText(file: WorkspaceFile): Promise<EditedText | TextProblem> {
   try {
-    const [onDisk, draft] = await Promise.all([readFromDisk(file), readDraft(file.id)]);
+    const [onDisk, draft] = await Promise.all([readFromDisk(file), findDraft(file)]);
     if (typeof onDisk === 'object') {
       const opened = new EditedText(file, onDisk, draft);
-      if (draft && !opened.getState().isUnsaved) await removeDraft(file.id);
+      if (draft && !opened.getState().isUnsaved) dropDraft(file);
       return opened;
     }
     if (onDisk !== 'file_gone' || !draft) return onDisk;
@@ -221,7 +231,7 @@ export class EditedText {
     this.#stopTimer();
     this.#edits = undefined;
     this.#unlock();
-    removeDraft(this.file.id).catch((error: unknown) => console.error('Failed to remove a draft:', error));
+    dropDraft(this.file);
   }
 
   #stopTimer(): void {
