@@ -1,7 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { CronJobStatus } from '#contract/records/schedule.ts';
 import { TestClient } from '../server/test-client.ts';
@@ -37,12 +37,15 @@ async function schedule(text: string): Promise<number> {
 }
 
 beforeEach(async () => {
+  // At eight by the machine's own clock the tasks would start by themselves.
+  vi.useFakeTimers({ now: at(7), toFake: ['Date'] });
   dataDir = await mkdtemp(join(tmpdir(), 'schedules-'));
   await start();
 });
 afterEach(async () => {
   await stop();
   await rm(dataDir, { recursive: true });
+  vi.useRealTimers();
 });
 
 test('a sentence becomes a task that runs once at its minute, and its run is news', async () => {
