@@ -16,13 +16,15 @@ const site: Plugin = {
   name: 'site',
   configureServer({ middlewares }) {
     const files = harbourSite((english) => english).then((made) => new Map(made));
-    middlewares.use('/site', ({ url = '' }, response) => {
+    middlewares.use('/site', ({ url = '' }, response, next) => {
       const name = basename(new URL(url, 'http://localhost').pathname) || 'index.html';
       const additions = name.endsWith('.html') ? `<script>${PICKER_SCRIPT}</script>` : '';
-      response.setHeader('content-type', contentTypeOf(name));
-      void files.then((made) =>
-        response.end(Buffer.concat([made.get(name) ?? Buffer.alloc(0), Buffer.from(additions)])),
-      );
+      void files.then((made) => {
+        const file = made.get(name);
+        response.statusCode = file ? 200 : 404;
+        response.setHeader('content-type', contentTypeOf(name));
+        response.end(file && Buffer.concat([file, Buffer.from(additions)]));
+      }, next);
     });
   },
 };
