@@ -45,7 +45,10 @@ export class Connections {
     if (status === McpConnectionStatus.VALIDATION_FAILED) throw new Refusal('Its credentials are wrong');
     const { askServer } = await loadClient();
     const { signIn } = this.#connectors.find(id);
-    return this.#reach(id, signIn ?? { callbackUrl: this.#origin() }, 'cannot be reached', askServer);
+    const answer = await this.#reach(id, signIn ?? { callbackUrl: this.#origin() }, 'cannot be reached', askServer);
+    // It may have been out of reach before.
+    this.#connectors.change(id, { status: McpConnectionStatus.CONNECTED });
+    return answer;
   }
 
   async #reach<Result>(
