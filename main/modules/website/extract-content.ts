@@ -1,6 +1,6 @@
 import type { ExtractContentParams, ExtractContentResult } from '#contract/bridge/website.ts';
 import { fetchHtml } from './fetch-html.ts';
-import { htmlToMarkdown } from './html-to-markdown.ts';
+import { siteToMarkdown } from './site-to-markdown.ts';
 
 const MAX_TASKS = 10;
 const TIPS =
@@ -24,7 +24,7 @@ export async function extractSingleWebsite(url: string): Promise<string | null> 
   if (html === undefined) return null;
   try {
     console.log(`[WebsiteModule] Converting HTML to Markdown for: ${url}`);
-    const markdown = htmlToMarkdown(html);
+    const markdown = siteToMarkdown(html);
     console.log(`[WebsiteModule] Successfully converted to Markdown (${markdown.length} chars) for: ${url}`);
     return markdown;
   } catch (error) {

@@ -16,4 +16,4 @@ function makeConverter(): TurndownService {
   return service.keep(['table', 'thead', 'tbody', 'tr', 'th', 'td']);
 }
 
-export const htmlToMarkdown = (html: string) => cleanMarkdown((converter ??= makeConverter()).turndown(html));
+export const siteToMarkdown = (html: string) => cleanMarkdown((converter ??= makeConverter()).turndown(html));
