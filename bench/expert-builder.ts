@@ -1,17 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { withChatPage } from './chat-page.ts';
-import { median, type Measurement } from './measurement.ts';
-import { FRAME, late, typeText, watchKeys } from './typing.ts';
+import { type Typing, typeText, typingMeasurements, watchKeys } from './typing.ts';
 
 const ROUNDS = 3;
 const INSTRUCTIONS = 'Quote the clause that you mean, and say what it costs.\n'.repeat(1000).slice(0, 50_000);
 const sample = `${readFileSync('service/agent/samples/long-answer.en.md', 'utf8')}\n\n`;
 const STREAM = { rate: 50, characters: 14, start: 12_000, text: sample.repeat(20).slice(0, 20_000) };
-
-interface Typing {
-  readonly idle: number[];
-  readonly streaming: number[];
-}
 
 /** Writes to the agent that builds an expert, with long instructions in the form beside it. */
 const measureTyping = (): Promise<Typing> =>
@@ -23,39 +17,20 @@ const measureTyping = (): Promise<Typing> =>
     await page.goto(new URL(address, page.url()).href);
     await page.getByText('50000 / 50000').waitFor();
     const box = page.locator('[contenteditable]').first();
-    const times: Typing = { idle: [], streaming: [] };
+    const times: Typing = { idle: [], busy: [] };
     for (let round = 0; round < ROUNDS; round += 1) {
       times.idle.push(...(await typeText(page, box)));
       const { ended } = service.stream({ chat_id: chatId, ...STREAM });
       // What has come at once is typed out after two seconds.
       await page.waitForTimeout(2500);
-      times.streaming.push(...(await typeText(page, box)));
+      times.busy.push(...(await typeText(page, box)));
       await ended;
       await page.waitForTimeout(1500);
     }
     return times;
   });
 
-let measured: Promise<Typing> | undefined;
-const typing = () => (measured ??= measureTyping());
-
-export const measurements: readonly Measurement[] = [
-  {
-    name: 'How much later a typed key is on screen while an expert is being built beside long instructions',
-    goal: 1,
-    unit: 'frames',
-    run: async () => {
-      const { idle, streaming } = await typing();
-      return Math.max(0, median(streaming) - median(idle)) / FRAME;
-    },
-  },
-  {
-    name: 'The same in 95 % of the cases',
-    goal: 2,
-    unit: 'frames',
-    run: async () => {
-      const { idle, streaming } = await typing();
-      return Math.max(0, late(streaming) - median(idle)) / FRAME;
-    },
-  },
-];
+export const measurements = typingMeasurements(
+  'while an expert is being built beside long instructions',
+  measureTyping,
+);

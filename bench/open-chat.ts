@@ -39,7 +39,7 @@ export function createMessage(index: number): NewMessage {
 }
 
 /** Milliseconds from the click on a task until its newest message has been painted. */
-export function openTask(page: Page, title: string, newestId: number): Promise<number> {
+function openTask(page: Page, title: string, newestId: number): Promise<number> {
   return page.evaluate(
     async ([text, id]) => {
       const row = [...document.querySelectorAll('nav *, aside *, li *')].find(
@@ -61,34 +61,41 @@ export function openTask(page: Page, title: string, newestId: number): Promise<n
   );
 }
 
-const measureOpening = () =>
+export interface NewChat {
+  readonly title: string;
+  readonly messages: readonly NewMessage[];
+}
+
+/** How many times as long the first takes to open as the second. */
+export const compareOpening = (...chats: readonly [subject: NewChat, anchor: NewChat]) =>
   withChatPage(async ({ page, service }) => {
-    const tasks = [SHORT, LONG].map((count) => {
-      const title = `Task of ${count}`;
-      const messages = Array.from({ length: count }, (_, index) => createMessage(index));
+    const openers = chats.map(({ title, messages }) => {
       const { chat_id: chatId } = service.addChat({ chat_title: title }, messages);
-      return { title, newestId: service.cloud.feed.chats.messages(chatId).at(-1)?.msg_id ?? 0 };
+      const newestId = service.cloud.feed.chats.messages(chatId).at(-1)?.msg_id ?? 0;
+      return async () => {
+        const time = await openTask(page, title, newestId);
+        // The rows that follow when the page is idle belong to nobody's click.
+        await page.waitForTimeout(1500);
+        return time;
+      };
     });
     await page.reload();
-    await page.getByText('Task of 30').waitFor();
-    const open = async (task: (typeof tasks)[number] | undefined) => {
-      const time = await openTask(page, task?.title ?? '', task?.newestId ?? 0);
-      // The rows that follow when the page is idle belong to nobody's click.
-      await page.waitForTimeout(1500);
-      return time;
-    };
-    for (const task of tasks) await open(task);
-    return ratio(
-      () => open(tasks[1]),
-      () => open(tasks[0]),
-    );
+    await page.getByText(chats[0].title).waitFor();
+    for (const open of openers) await open();
+    const [subject, anchor] = openers as [() => Promise<number>, () => Promise<number>];
+    return ratio(subject, anchor);
   });
+
+const makeChat = (count: number): NewChat => ({
+  title: `Task of ${count}`,
+  messages: Array.from({ length: count }, (_, index) => createMessage(index)),
+});
 
 export const measurements: readonly Measurement[] = [
   {
     name: `Opening a chat of ${LONG} messages, against one of ${SHORT}`,
     goal: 1.5,
     unit: 'times',
-    run: measureOpening,
+    run: () => compareOpening(makeChat(LONG), makeChat(SHORT)),
   },
 ];

@@ -4,7 +4,7 @@ import { MessageType } from '#contract/records/message.ts';
 import { withChatPage } from './chat-page.ts';
 import { median, type Measurement } from './measurement.ts';
 
-export const FRAME = 1000 / 60;
+const FRAME = 1000 / 60;
 const ROUNDS = 3;
 const KEYS = 40;
 const PAUSE_MS = 70;
@@ -85,9 +85,26 @@ export async function typeText(page: Page, box = page.getByRole('textbox')): Pro
   return workDuring(waits, markedAt, trace.traceEvents);
 }
 
-interface Typing {
+/** What `typeText` answers, again and again: while the page rests, and while it is busy. */
+export interface Typing {
   readonly idle: number[];
-  readonly streaming: number[];
+  readonly busy: number[];
+}
+
+const late = (times: readonly number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.95)] ?? 0;
+
+/** How much later a typed key is on the screen while the page is busy. */
+export function typingMeasurements(occasion: string, measure: () => Promise<Typing>): readonly Measurement[] {
+  let measured: Promise<Typing> | undefined;
+  const delay = async (typical: (times: readonly number[]) => number) => {
+    const { idle, busy } = await (measured ??= measure());
+    return Math.max(0, typical(busy) - median(idle)) / FRAME;
+  };
+  const name = `How much later a typed key is on screen ${occasion}`;
+  return [
+    { name, goal: 1, unit: 'frames', run: () => delay(median) },
+    { name: `${name}, in 95 % of the cases`, goal: 2, unit: 'frames', run: () => delay(late) },
+  ];
 }
 
 const measureTyping = (): Promise<Typing> =>
@@ -97,7 +114,7 @@ const measureTyping = (): Promise<Typing> =>
     await page.addInitScript(watchKeys);
     await page.goto(new URL(`/chat?id=${chatId}`, page.url()).href);
     await page.getByText(question.msg_content).waitFor();
-    const times: Typing = { idle: [], streaming: [] };
+    const times: Typing = { idle: [], busy: [] };
     for (let round = 0; round < ROUNDS; round += 1) {
       for (const start of [12_000, 200_000]) {
         times.idle.push(...(await typeText(page)));
@@ -105,7 +122,7 @@ const measureTyping = (): Promise<Typing> =>
         const { ended } = service.stream({ chat_id: chatId, text, rate: RATE, characters: CHARACTERS, start });
         // What has come at once is typed out after two seconds.
         await page.waitForTimeout(2500);
-        times.streaming.push(...(await typeText(page)));
+        times.busy.push(...(await typeText(page)));
         await ended;
         await page.waitForTimeout(1500);
       }
@@ -113,28 +130,4 @@ const measureTyping = (): Promise<Typing> =>
     return times;
   });
 
-let measured: Promise<Typing> | undefined;
-const typing = () => (measured ??= measureTyping());
-
-export const late = (times: readonly number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.95)] ?? 0;
-
-export const measurements: readonly Measurement[] = [
-  {
-    name: 'How much later a typed key is on screen while an answer streams',
-    goal: 1,
-    unit: 'frames',
-    run: async () => {
-      const { idle, streaming } = await typing();
-      return Math.max(0, median(streaming) - median(idle)) / FRAME;
-    },
-  },
-  {
-    name: 'The same in 95 % of the cases',
-    goal: 2,
-    unit: 'frames',
-    run: async () => {
-      const { idle, streaming } = await typing();
-      return Math.max(0, late(streaming) - median(idle)) / FRAME;
-    },
-  },
-];
+export const measurements = typingMeasurements('while an answer streams', measureTyping);

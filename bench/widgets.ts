@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { MessageType } from '#contract/records/message.ts';
 import { withChatPage } from './chat-page.ts';
-import { median, ratio, type Measurement } from './measurement.ts';
-import { openTask } from './open-chat.ts';
-import { FRAME, late, typeText, watchKeys } from './typing.ts';
+import type { Measurement } from './measurement.ts';
+import { compareOpening, type NewChat } from './open-chat.ts';
+import { type Typing, typeText, typingMeasurements, watchKeys } from './typing.ts';
 
 const ROUNDS = 3;
 const MESSAGES = 200;
@@ -20,11 +20,6 @@ function diagram(nodes: number): string {
   return `\`\`\`mermaid\nflowchart LR\n  S[Start ${count}] --> N0\n${steps.join('\n')}\n\`\`\``;
 }
 
-interface Typing {
-  readonly idle: number[];
-  readonly drawing: number[];
-}
-
 const measureTyping = (): Promise<Typing> =>
   withChatPage(async ({ page, service }) => {
     const question = { msg_type: MessageType.User, msg_content: 'How do the boats go?' };
@@ -39,72 +34,36 @@ const measureTyping = (): Promise<Typing> =>
     answer(diagram(1));
     await pictures.first().waitFor();
 
-    const times: Typing = { idle: [], drawing: [] };
+    const times: Typing = { idle: [], busy: [] };
     for (let round = 0; round < ROUNDS; round += 1) {
       times.idle.push(...(await typeText(page)));
       const before = await pictures.count();
       answer([diagram(150), diagram(150)].join('\n\n'));
       // Only what comes near the view is drawn.
       await page.locator('.mermaid-block-wrapper').last().scrollIntoViewIfNeeded();
-      times.drawing.push(...(await typeText(page)));
+      times.busy.push(...(await typeText(page)));
       await pictures.nth(before).waitFor();
     }
     return times;
   });
 
-let measured: Promise<Typing> | undefined;
-const typing = () => (measured ??= measureTyping());
-
-const measureOpening = () =>
-  withChatPage(async ({ page, service }) => {
-    const tasks = [true, false].map((isDrawn) => {
-      const title = isDrawn ? 'Drawn' : 'Written';
-      const messages = Array.from({ length: MESSAGES }, (_, index) => {
-        if (index % 2 === 0) return { msg_type: MessageType.User, msg_content: `How do they go? (${index})` };
-        const text = index % 10 < 6 ? diagram(6) : FORM;
-        const written = isDrawn ? text : `\`\`\`text\n${text.replaceAll('```', '')}\n\`\`\``;
-        return { msg_type: MessageType.Agent, msg_content: written };
-      });
-      const { chat_id: chatId } = service.addChat({ chat_title: title }, messages);
-      return { title, newestId: service.cloud.feed.chats.messages(chatId).at(-1)?.msg_id ?? 0 };
-    });
-    await page.reload();
-    await page.getByText('Written').waitFor();
-    const open = async (task: (typeof tasks)[number] | undefined) => {
-      const time = await openTask(page, task?.title ?? '', task?.newestId ?? 0);
-      await page.waitForTimeout(1500);
-      return time;
-    };
-    for (const task of tasks) await open(task);
-    return ratio(
-      () => open(tasks[0]),
-      () => open(tasks[1]),
-    );
+/** The same chat with diagrams and forms, or with their code. */
+function makeChat(title: string, isDrawn: boolean): NewChat {
+  const messages = Array.from({ length: MESSAGES }, (_, index) => {
+    if (index % 2 === 0) return { msg_type: MessageType.User, msg_content: `How do they go? (${index})` };
+    const text = index % 10 < 6 ? diagram(6) : FORM;
+    const written = isDrawn ? text : `\`\`\`text\n${text.replaceAll('```', '')}\n\`\`\``;
+    return { msg_type: MessageType.Agent, msg_content: written };
   });
+  return { title, messages };
+}
 
 export const measurements: readonly Measurement[] = [
-  {
-    name: 'How much later a typed key is on screen while a diagram of 150 nodes is drawn',
-    goal: 1,
-    unit: 'frames',
-    run: async () => {
-      const { idle, drawing } = await typing();
-      return Math.max(0, median(drawing) - median(idle)) / FRAME;
-    },
-  },
-  {
-    name: 'The same in 95 % of the cases, with a diagram',
-    goal: 2,
-    unit: 'frames',
-    run: async () => {
-      const { idle, drawing } = await typing();
-      return Math.max(0, late(drawing) - median(idle)) / FRAME;
-    },
-  },
+  ...typingMeasurements('while a diagram of 150 nodes is drawn', measureTyping),
   {
     name: `Opening a chat of ${MESSAGES} messages with diagrams and forms, against one with code in their place`,
     goal: 1.3,
     unit: 'times',
-    run: measureOpening,
+    run: () => compareOpening(makeChat('Drawn', true), makeChat('Written', false)),
   },
 ];

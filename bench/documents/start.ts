@@ -2,9 +2,9 @@ import { renderAsync } from 'docx-preview';
 import { loadTexts } from '#pages/base/translate.ts';
 import { openPdf } from '#pages/content/files/documents/open-pdf.ts';
 import { showWord } from '#pages/content/files/documents/show-word.ts';
+import { frame } from '../page-time.ts';
 import 'pdfjs-dist/web/pdf_viewer.css';
 
-const frame = () => new Promise(requestAnimationFrame);
 const word = document.getElementById('docx-container') as HTMLElement;
 const pdf = document.getElementById('pdf') as HTMLDivElement;
 

@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client';
 import { loadTexts } from '#pages/base/translate.ts';
 import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { pause, stream } from '../page-time.ts';
 import longAnswer from '../../service/agent/samples/long-answer.en.md?raw';
 
 const sample = `${longAnswer}\n\n`;
@@ -63,22 +64,15 @@ async function framesDuring(work: () => Promise<void>): Promise<number[]> {
   return frames;
 }
 
-const pause = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
-
 /** Waits until nothing more is drawn. */
 async function settle() {
   for (let known = -1; known !== document.getElementsByTagName('*').length; await pause(500))
     known = document.getElementsByTagName('*').length;
 }
 
-/** Lets a text grow by so many characters, 50 times a second. */
-async function grow(start: number, chunks: number, characters: number) {
-  const begun = performance.now();
-  for (let chunk = 1; chunk <= chunks; chunk += 1) {
-    show({ length: start + chunk * characters, isStreaming: true });
-    await pause(Math.max(0, begun + chunk * 20 - performance.now()));
-  }
-}
+/** Lets a text grow by so many characters with each chunk. */
+const grow = (start: number, chunks: number, characters: number) =>
+  stream(chunks, (chunk) => show({ length: start + chunk * characters, isStreaming: true }));
 
 const bench = { sampleLength: sample.length, show, framesDuring, grow, pause, settle };
 export type Bench = typeof bench;

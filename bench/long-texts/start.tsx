@@ -6,6 +6,7 @@ import { BaseEditor } from '#pages/content/code/BaseEditor.tsx';
 import { LongText } from '#pages/content/LongText.tsx';
 import { useFollowEnd } from '#pages/content/use-follow-end.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { painted, stream } from '../page-time.ts';
 import code from '../../pages/content/markdown/text-drawing.ts?raw';
 
 const views = {
@@ -34,8 +35,6 @@ let root: Root | undefined;
 let shown: View = 'plain';
 let length = 0;
 
-const painted = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-
 function draw() {
   const Shown = views[shown];
   flushSync(() =>
@@ -62,15 +61,12 @@ async function open(view: View, characters: number): Promise<number> {
   return performance.now() - start;
 }
 
-/** Adds to the end, 50 times a second. */
-async function grow(chunks: number, characters: number): Promise<void> {
-  const begun = performance.now();
-  for (let chunk = 1; chunk <= chunks; chunk += 1) {
+/** Adds to the end. */
+const grow = (chunks: number, characters: number) =>
+  stream(chunks, () => {
     length += characters;
     draw();
-    await new Promise((resolve) => setTimeout(resolve, Math.max(0, begun + chunk * 20 - performance.now())));
-  }
-}
+  });
 
 const bench = { open, grow };
 export type Bench = typeof bench;

@@ -15,13 +15,10 @@ import { buildStore } from '#pages/core/store/make-store.ts';
 import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { frame, painted, pause, stream } from '../page-time.ts';
 import source from '../../pages/chat/history/message-changes.ts?raw';
 
 const CHAT = 5;
-const frame = () => new Promise(requestAnimationFrame);
-/** The next frame, with its layout. */
-const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-const pause = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
 const panel = () => document.getElementById('kvd-studio')?.textContent ?? '';
 
 /** Milliseconds until the panel shows something, painted. */
@@ -99,14 +96,7 @@ async function openFile(length: number): Promise<void> {
   await pause(1000);
 }
 
-/** Lets it grow 50 times a second. */
-async function grow(chunks: number, characters: number): Promise<void> {
-  const begun = performance.now();
-  for (let chunk = 1; chunk <= chunks; chunk += 1) {
-    write(characters);
-    await pause(Math.max(0, begun + chunk * 20 - performance.now()));
-  }
-}
+const grow = (chunks: number, characters: number) => stream(chunks, () => write(characters));
 
 const output = `${'12:40 high, 18:55 low: the boats lie on the sand until noon\n'.repeat(90_000)}the end`;
 

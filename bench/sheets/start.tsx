@@ -2,6 +2,7 @@ import { createRoot, type Root } from 'react-dom/client';
 import { loadTexts } from '#pages/base/translate.ts';
 import ExcelViewer from '#pages/content/files/sheets/ExcelViewer.tsx';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { frame, pause } from '../page-time.ts';
 
 const place = document.getElementById('root') as HTMLElement;
 let root: Root | undefined;
@@ -23,7 +24,7 @@ async function open(file_url: string): Promise<number> {
   );
   const cells = () => [...place.querySelectorAll('[role=cell]:not(:empty)')];
   while (!cells().length || cells().some((cell) => cell.textContent === PENDING)) {
-    await new Promise(requestAnimationFrame);
+    await frame();
   }
   return performance.now() - start;
 }
@@ -47,8 +48,8 @@ async function scroll(steps: number): Promise<void> {
   for (let step = 0; step < steps; step += 1) {
     const isAtEnd = !grid || grid.scrollTop + grid.clientHeight >= grid.scrollHeight;
     grid?.scrollTo({ top: isAtEnd ? 0 : grid.scrollTop + 400 });
-    await new Promise(requestAnimationFrame);
-    await new Promise((resolve) => setTimeout(resolve, 20));
+    await frame();
+    await pause(20);
   }
 }
 

@@ -5,11 +5,9 @@ import { startGesture } from '#pages/slides/frame/editing/element-tools.ts';
 import { InteractManager } from '#pages/slides/frame/editing/InteractManager.ts';
 import { type OpenSlide, openSlide } from '#pages/slides/frame/open-slide.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { frame, painted } from '../page-time.ts';
 
 const DRAG_STEPS = 60;
-
-const frame = () => new Promise(requestAnimationFrame);
-const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 
 /** A slide with so many elements, one of which is there to be dragged. */
 function makeSlide(elements: number): string {
