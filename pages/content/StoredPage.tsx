@@ -1,15 +1,18 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useRef } from 'react';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { ServedPage } from './ServedPage.tsx';
+import { useFollowedPage } from './use-followed-page.ts';
 import { withNeighbours } from './with-neighbours.ts';
 
-interface StoredPageProps extends Omit<ComponentProps<typeof ServedPage>, 'place'> {
+interface StoredPageProps extends Omit<ComponentProps<typeof ServedPage>, 'place' | 'ref'> {
   /** Where the page lies; what lies beside it there comes along. */
   readonly address: string;
 }
 
-/** A page that the agent wrote into a workspace of the service. */
+/** A page that the agent wrote into a workspace of the service. Its links lead to the others there. */
 export function StoredPage({ text, address, ...page }: StoredPageProps) {
-  const { data: whole } = useLoaded(() => withNeighbours(text, address), [text, address]);
-  return whole !== undefined && <ServedPage {...page} text={whole} />;
+  const frame = useRef<HTMLIFrameElement>(null);
+  const shown = useFollowedPage(frame, text, address);
+  const { data: whole } = useLoaded(() => withNeighbours(shown.text, shown.address), [shown.text, shown.address]);
+  return whole !== undefined && <ServedPage {...page} ref={frame} text={whole} />;
 }

@@ -1,3 +1,4 @@
+import { followLinks } from '#inject/follow-links.ts';
 import { fetchFile } from './files/fetch-file.ts';
 
 const LOADED_BESIDE = 'link[rel~="stylesheet" i][href], script[src], img[src]';
@@ -8,7 +9,7 @@ const LARGEST_NEIGHBOUR = 10e6;
 
 /**
  * A page whose styles, scripts and pictures lie beside it with the service: they go into its text. Only we may ask for
- * them, and the page must not learn how.
+ * them, and the page must not learn how; so it also asks us for the pages to which its links lead.
  */
 export async function withNeighbours(text: string, address: string): Promise<string> {
   const page = new DOMParser().parseFromString(text, 'text/html');
@@ -18,15 +19,24 @@ export async function withNeighbours(text: string, address: string): Promise<str
     if (content) element.setAttribute(attribute, content);
     return content;
   });
+  const links = [...page.querySelectorAll('a[href]:not([href^="#"])')].map((link) => link.getAttribute('href') ?? '');
+  const hasLinks = links.some((path) => neighbourAddress(path, address));
+  if (hasLinks) page.head.append(Object.assign(page.createElement('script'), { text: `(${String(followLinks)})();` }));
   const hasNeighbours = (await Promise.all(embedding)).some(Boolean);
-  return hasNeighbours ? `<!doctype html>${page.documentElement.outerHTML}` : text;
+  return hasNeighbours || hasLinks ? `<!doctype html>${page.documentElement.outerHTML}` : text;
+}
+
+/** Where a path in a page or in styles leads, if it leads to a file of the same workspace. */
+export function neighbourAddress(path: string, from: string): string | undefined {
+  const workspace = WORKSPACE.exec(from)?.[0];
+  const place = URL.parse(path, from)?.href;
+  return workspace && place?.startsWith(workspace) && !/%2f|%5c/i.test(place) ? place : undefined;
 }
 
 /** Nothing for what lies elsewhere or cannot be had, nor for styles inside themselves: `around` names those outside. */
 async function embed(path: string, from: string, around: readonly string[] = []): Promise<string | undefined> {
-  const workspace = WORKSPACE.exec(from)?.[0];
-  const place = URL.parse(path, from)?.href;
-  if (!workspace || !place?.startsWith(workspace) || /%2f|%5c/i.test(place) || around.includes(place)) return undefined;
+  const place = neighbourAddress(path, from);
+  if (!place || around.includes(place)) return undefined;
   try {
     const content = await fetchFile(place, { most: LARGEST_NEIGHBOUR });
     if (!content.type.startsWith('text/css')) return await toDataUrl(content);
