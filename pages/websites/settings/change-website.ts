@@ -48,13 +48,18 @@ export async function disconnectDomain(place: WebsitePlace, entry: ConnectedDoma
   return true;
 }
 
+/** Websites that the service has deleted. Where that of the draft fails, only the draft is left for another try. */
+const deleted = new Set<number>();
+
 /** Deletes a website and then its draft. */
 export async function deleteWebsite(place: WebsitePlace): Promise<boolean> {
   const { chatId, websiteId } = place;
   const draftId = findWebsite(place)?.preview_website_id;
   for (const website_id of [websiteId, ...(draftId ? [draftId] : [])]) {
+    if (deleted.has(website_id)) continue;
     const request = chatWebsiteApi.deleteChatWebsite({ chat_id: chatId, website_id });
     if (!(await isDone(request, () => t('website_delete_error')))) return false;
+    deleted.add(website_id);
   }
   const known = appStore.getState().history.chatHistoryMap[chatId]?.chat_websites ?? {};
   const { [websiteId]: _website, [draftId ?? 0]: _draft, ...chat_websites } = known;
