@@ -1,14 +1,12 @@
 import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { loadTexts } from '#pages/base/translate.ts';
-import { historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
 import { EditedText, openText } from '#pages/content/files/editing/edited-text.ts';
 import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.ts';
 import { WorkspaceFileEditor } from '#pages/content/files/editing/WorkspaceFileEditor.tsx';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
-import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 
 const place = document.getElementById('root') as HTMLElement;
@@ -42,7 +40,7 @@ async function open(size: number): Promise<void> {
 
 Object.assign(globalThis, { desktopPlatform: { platform: 'linux', buildEnv: 'test' } });
 await loadTexts();
-const store = buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer });
+const store = buildStore(pageReducers);
 keepStore(store);
 const bench = { open };
 export type Bench = typeof bench;

@@ -6,14 +6,13 @@ import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import { ChatColumns } from '#pages/app/chat/ChatColumns.tsx';
 import { loadTexts } from '#pages/base/translate.ts';
-import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
+import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { ChatMessageList } from '#pages/conversation/messages/ChatMessageList.tsx';
 import { EventTexts } from '#pages/core/push/event-texts.ts';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
-import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 import { frame, painted, pause, stream } from '../page-time.ts';
 import source from '../../pages/chat/history/message-changes.ts?raw';
@@ -134,7 +133,7 @@ export type Bench = typeof bench;
 
 await loadTexts();
 Object.assign(globalThis, { desktopPlatform: { platform: 'linux', locale: 'en', serviceOrigin: location.origin } });
-keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer }));
+keepStore(buildStore(pageReducers));
 createRoot(document.getElementById('root') as HTMLElement).render(
   <Provider store={appStore}>
     <ThemeRoot>

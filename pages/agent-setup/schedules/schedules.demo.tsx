@@ -2,11 +2,9 @@ import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { MemoryRouter } from 'react-router';
 import { type CronJob, CronJobStatus } from '#contract/records/schedule.ts';
-import { historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
-import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { CronFrequencyPicker } from './CronFrequencyPicker.tsx';
 import { ScheduleEmptyState } from './ScheduleEmptyState.tsx';
@@ -34,9 +32,7 @@ function Picker({ initial }: { readonly initial: string }) {
 }
 
 export default function SchedulesDemo() {
-  const [store] = useState(() =>
-    keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer })),
-  );
+  const [store] = useState(() => keepStore(buildStore(pageReducers)));
   return (
     <Provider store={store}>
       <MemoryRouter>

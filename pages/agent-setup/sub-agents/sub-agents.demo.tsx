@@ -2,11 +2,9 @@ import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { SubAgentType, ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import type { SubAgent } from '#contract/records/sub-agent.ts';
-import { historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
-import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { MagicCreateSubAgent } from './MagicCreateSubAgent.tsx';
 import { SubAgentCard } from './SubAgentCard.tsx';
@@ -27,7 +25,7 @@ const researcher: SubAgent = { id: 2, type: SubAgentType.BuildIn, name: 'Researc
 
 function openStore() {
   Object.assign(globalThis, { desktopPlatform: { platform: 'linux', edition: 'global' } });
-  return keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer }));
+  return keepStore(buildStore(pageReducers));
 }
 
 const nothing = () => {};

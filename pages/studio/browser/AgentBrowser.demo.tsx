@@ -3,10 +3,10 @@ import { Provider } from 'react-redux';
 import { MemoryRouter } from 'react-router';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { getLanguage } from '#pages/base/language.ts';
-import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
+import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
-import { browserActions, browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { browserActions } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { BrowserOverlay } from './BrowserOverlay.tsx';
 import { BrowserToolbar } from './BrowserToolbar.tsx';
@@ -19,7 +19,7 @@ const STATES = [
 
 function openStore(status: ChatStatus) {
   Object.assign(globalThis, { desktopPlatform: { platform: 'linux', locale: getLanguage() } });
-  const store = buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer });
+  const store = buildStore(pageReducers);
   store.dispatch(historyActions.setCurrentChatId(7));
   store.dispatch(historyActions.updateChatStatus({ chat_id: 7, status }));
   store.dispatch(browserActions.updateViewState({ url: 'https://shop.example/basket', canGoBack: true }));

@@ -4,12 +4,11 @@ import { MemoryRouter } from 'react-router';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { type BrowserBounds, browserBridge } from '#contract/bridge/browser.ts';
-import { historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
-import { browserActions, browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { browserActions } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { Dropdown } from '#pages/ui/Dropdown.tsx';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
@@ -40,7 +39,7 @@ const place = () => {
 };
 
 test('the browser lies over its place, and steps aside for a dialog and for a menu that opens over it', async () => {
-  const store = keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer }));
+  const store = keepStore(buildStore(pageReducers));
   store.dispatch(browserActions.setBrowserViewReady(true));
   render(
     <ThemeRoot>

@@ -3,11 +3,9 @@ import { Provider } from 'react-redux';
 import { MemoryRouter } from 'react-router';
 import { GalleryCardType } from '#contract/records/gallery-codes.ts';
 import type { GalleryItem } from '#contract/records/gallery.ts';
-import { historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
-import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { ShowcaseCard } from './ShowcaseCard.tsx';
 
@@ -31,9 +29,7 @@ const CARDS: Readonly<Record<string, Partial<GalleryItem>>> = {
 };
 
 export default function GalleryDemo() {
-  const [store] = useState(() =>
-    keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer })),
-  );
+  const [store] = useState(() => keepStore(buildStore(pageReducers)));
   return (
     <Provider store={store}>
       <MemoryRouter>

@@ -1,12 +1,10 @@
 import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { MemoryRouter } from 'react-router';
-import { historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
-import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { IframeDisplay } from './IframeDisplay.tsx';
 
@@ -15,7 +13,7 @@ const SITE = Object.assign(new URL('/site/', location.href), { hostname: 'localh
 
 export default function IframeDisplayDemo() {
   const [store] = useState(() => {
-    const made = keepStore(buildStore({ history: historyReducer, stream: streamReducer, browser: browserReducer }));
+    const made = keepStore(buildStore(pageReducers));
     made.dispatch(editModeActions.setWebEditModeOpen(true));
     return made;
   });
