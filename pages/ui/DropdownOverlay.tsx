@@ -1,6 +1,6 @@
 import { Dropdown as KitDropdown, type MenuProps } from 'antd';
 import clsx from 'clsx';
-import { useEffect, useRef, useState, type KeyboardEvent, type MouseEvent } from 'react';
+import { useEffect, useRef, type KeyboardEvent, type MouseEvent } from 'react';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import type { DropdownLayoutProps } from './Dropdown.tsx';
 import { findItem, itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
@@ -13,6 +13,7 @@ import './DropdownOverlay.css';
 const PLACED_AFTER = 50;
 /** Each menu has it, also those that open beside their item. */
 const SUB_MENU = 'quenlo-dropdown-root-sub-menu';
+const findMenus = () => document.querySelectorAll(`.${styles.overlay}, .${SUB_MENU}`);
 
 type KitItem = NonNullable<MenuProps['items']>[number];
 
@@ -23,7 +24,6 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   const box = useRef<HTMLDivElement>(null);
   const overlay = useRef<HTMLDivElement>(null);
   const focusTrigger = useMenuTrigger(box, isOpen, disabled);
-  const [subMenus, setSubMenus] = useState<readonly string[]>([]);
 
   const focusMenu = () => {
     // Content can have taken it already, for the field that is to be filled in.
@@ -34,17 +34,7 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   };
   // The overlay is drawn and placed first.
   const focusMenuSoon = () => setTimeout(focusMenu, PLACED_AFTER);
-  useEffect(() => {
-    if (!isOpen) return undefined;
-    let letGo = () => {};
-    const timer = setTimeout(() => {
-      letGo = holdOpenMenu([...document.querySelectorAll(`.${styles.overlay}, .${SUB_MENU}`)]);
-    }, PLACED_AFTER);
-    return () => {
-      clearTimeout(timer);
-      letGo();
-    };
-  }, [isOpen, subMenus]);
+  useEffect(() => (isOpen ? holdOpenMenu(findMenus) : undefined), [isOpen]);
   const closeAndReturn = () => {
     focusTrigger();
     requestOpen(false);
@@ -109,7 +99,6 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
           pick(key);
         },
         rootClassName: clsx(SUB_MENU, props.menuRootClassName),
-        onOpenChange: setSubMenus,
         className: clsx('quenlo-dropdown-sub-menu', props.menuClassName),
       }}
       trigger={trigger}

@@ -1,13 +1,15 @@
+type FindMenus = () => Iterable<Element>;
+
 /** The menus that are open. The agent's browser is drawn above every page and steps aside where one would lie under it. */
-const menus = new Set<readonly Element[]>();
+const menus = new Set<FindMenus>();
 const listeners = new Set<() => void>();
 
 const tell = () => {
   for (const listener of listeners) listener();
 };
 
-/** Enters an open menu at its place, with those that belong to it. The answer takes it out again. */
-export function holdOpenMenu(menu: readonly Element[]): () => void {
+/** Enters an open menu, with those that belong to it. The answer takes it out again. */
+export function holdOpenMenu(menu: FindMenus): () => void {
   menus.add(menu);
   tell();
   return () => {
@@ -16,16 +18,31 @@ export function holdOpenMenu(menu: readonly Element[]): () => void {
   };
 }
 
-export function subscribeOpenMenus(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
+/**
+ * Tells whether an open menu lies over some of an element. While one is open it looks at every frame: menus are drawn and
+ * placed late, and open others.
+ */
+export function watchMenusOver(find: () => Element | null, onLook: (isCovered: boolean) => void): () => void {
+  let frame = 0;
+  const look = () => {
+    cancelAnimationFrame(frame);
+    const element = find();
+    onLook(element !== null && hasMenuOver(element));
+    if (menus.size > 0) frame = requestAnimationFrame(look);
+  };
+  listeners.add(look);
+  return () => {
+    listeners.delete(look);
+    cancelAnimationFrame(frame);
+  };
 }
 
-/** Whether an open menu lies over some of this element. */
-export function hasMenuOver(element: Element): boolean {
+function hasMenuOver(element: Element): boolean {
   const place = element.getBoundingClientRect();
-  return [...menus].flat().some((menu) => {
-    const { left, right, top, bottom } = menu.getBoundingClientRect();
-    return left < place.right && right > place.left && top < place.bottom && bottom > place.top;
-  });
+  return [...menus].some((find) =>
+    [...find()].some((menu) => {
+      const { left, right, top, bottom } = menu.getBoundingClientRect();
+      return left < place.right && right > place.left && top < place.bottom && bottom > place.top;
+    }),
+  );
 }

@@ -3,7 +3,7 @@ import type { BrowserBounds } from '#contract/bridge/browser.ts';
 import { TITLE_BAR_HEIGHT } from '#pages/core/platform.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { placeBrowser } from '#pages/tools/browser/chat-browser.ts';
-import { hasMenuOver, subscribeOpenMenus } from '#pages/ui/open-menus.ts';
+import { watchMenusOver } from '#pages/ui/open-menus.ts';
 
 /** As long as a dialog takes to go. */
 const UNCOVERED_AFTER_MS = 300;
@@ -62,7 +62,7 @@ function measure(element: HTMLElement): BrowserBounds | undefined {
 function useIsCovered(place: Place): boolean {
   const hasDialog = useAppSelector(({ global }) => global.hasActiveModal);
   const [hasMenu, setHasMenu] = useState(false);
-  useEffect(() => subscribeOpenMenus(() => setHasMenu(Boolean(place.current && hasMenuOver(place.current)))), [place]);
+  useEffect(() => watchMenusOver(() => place.current, setHasMenu), [place]);
 
   const isCoveredNow = hasDialog || hasMenu;
   const [isCovered, setIsCovered] = useState(isCoveredNow);
