@@ -1,3 +1,4 @@
+import { AgentNotifyType } from '#contract/records/agent-event.ts';
 import { makeDeck, publishDeck } from '#service/agent/slide-deck.ts';
 import { chatObject } from '#service/store/object-store.ts';
 import type { Service } from '#service/start-service.ts';
@@ -13,6 +14,7 @@ async function addDeck(service: Service) {
   const { website_id: websiteId } = publishDeck(service.cloud, chatId, await makeDeck((english) => english, 'en'));
   const name = chatObject(chatId, 'harbour-deck/slide-1.html');
   return {
+    chatId,
     address: `/ppt/edit?chatId=${chatId}&websiteId=${websiteId}`,
     read: () => Buffer.from(objects.get(name)?.content ?? []).toString(),
     readPublished: () => Buffer.from(sites.read(chatId, websiteId, 'slide-1.html')?.content ?? []).toString(),
@@ -21,7 +23,7 @@ async function addDeck(service: Service) {
 }
 
 test('a save says how it ended, and nothing that was typed is lost on the way', async ({ page, service }) => {
-  const { address, read, readPublished, write } = await addDeck(service);
+  const { chatId, address, read, readPublished, write } = await addDeck(service);
   await page.goto(address);
   const slide = page.frameLocator('iframe[src*="/ppt/interact"]').locator('iframe:not([hidden])').contentFrame();
   const heading = slide.getByRole('heading', { level: 1 });
@@ -59,6 +61,19 @@ test('a save says how it ended, and nothing that was typed is lost on the way', 
   await question.getByRole('button', { name: 'Save mine' }).click();
   await expect.poll(read).toContain('everybody 1 2</h1>');
   await expect.poll(readPublished).toContain('everybody 1 2</h1>');
+
+  // The notice of an earlier deployment comes while this one is on its way, and fails.
+  await expect(save).toBeDisabled();
+  await type(' 3');
+  const deployment = service.hold('deploy_website');
+  service.plan({ path: 'deploy_website', trouble: 503 });
+  await save.click();
+  await deployment.arrived;
+  service.cloud.feed.notify(chatId, { type: AgentNotifyType.DeployWebsite, message: '{}' });
+  await expect(page.getByText('PPT saved successfully')).toBeVisible();
+  deployment.letGo();
+  await expect(page.getByText('Save request failed, please try again')).toBeVisible();
+  await expect(save).toBeEnabled();
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {

@@ -46,8 +46,14 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
 
   const publish = async () => {
     const request = { chat_id: chatId, website_id: websiteId, website_type: WebsiteType.PPT };
-    const answer = await chatWebsiteApi.deployWebsite(request, { showToast: false });
-    if (!isAccepted(answer)) throw new SaveFailure(answer.base_resp?.status_msg);
+    try {
+      const answer = await chatWebsiteApi.deployWebsite(request, { showToast: false });
+      if (!isAccepted(answer)) throw new SaveFailure(answer.base_resp?.status_msg);
+    } catch (error) {
+      // The end of an earlier deployment can have been heard meanwhile.
+      setIsUnpublished(true);
+      throw error;
+    }
   };
 
   const saveSlides = async () => {
