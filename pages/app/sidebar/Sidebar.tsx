@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState, type RefObject } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { SidebarUserArea } from '#pages/account/menu/SidebarUserArea.tsx';
 import { isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
@@ -32,7 +32,9 @@ export function Sidebar() {
   const toggle = useToggle();
   const [isMoving, setIsMoving] = useState(false);
   const isOverPage = isMobile && !isCollapsed;
+  const frame = useRef<HTMLElement>(null);
   useEffect(() => (isOverPage ? holdOpenDialog() : undefined), [isOverPage]);
+  useKeysOverPage(frame, isOverPage, toggle);
   useTabRequests();
   useFirstTaskReport();
 
@@ -44,6 +46,7 @@ export function Sidebar() {
 
   return (
     <aside
+      ref={frame}
       aria-label={t('sidebar')}
       inert={isMobile && isCollapsed}
       className={clsx(styles.sidebar, isCollapsed && styles.collapsed, isMoving && styles.moving)}
@@ -85,4 +88,22 @@ function useToggle(): () => void {
     return () => removeEventListener('keydown', listener);
   }, []);
   return toggle;
+}
+
+/** Over the page the sidebar is a menu: it takes the keys as it opens, and Escape gives them back. */
+function useKeysOverPage(frame: RefObject<HTMLElement | null>, isOverPage: boolean, close: () => void): void {
+  const handleKey = useEffectEvent((event: KeyboardEvent, before: Element | null) => {
+    if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+    close();
+    if (before instanceof HTMLElement) before.focus();
+  });
+  useEffect(() => {
+    const sidebar = frame.current;
+    if (!isOverPage || !sidebar) return undefined;
+    const before = document.activeElement;
+    sidebar.querySelector('button')?.focus();
+    const listener = (event: KeyboardEvent) => handleKey(event, before);
+    sidebar.addEventListener('keydown', listener);
+    return () => sidebar.removeEventListener('keydown', listener);
+  }, [frame, isOverPage]);
 }
