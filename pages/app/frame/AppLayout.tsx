@@ -17,7 +17,7 @@ import styles from './AppLayout.module.css';
 
 const WITHOUT_SIDEBAR: readonly PageRoute[] = ['/expert/draft', '/workspace-settings'];
 /** These have a header of their own. */
-const WITHOUT_BAR: readonly PageRoute[] = ['/experts', '/expert/draft', '/workspace-settings'];
+const WITHOUT_BAR: readonly PageRoute[] = ['/experts', '/expert/draft', '/ppt/edit', '/workspace-settings'];
 
 /** The frame of every page in a tab: the sidebar, and the page beside it. */
 export function AppLayout() {

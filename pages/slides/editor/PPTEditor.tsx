@@ -9,6 +9,7 @@ import { confirmed } from '#pages/core/store/dialogs.ts';
 import { BackChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { Button } from '#pages/ui/Button.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
+import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
 import type { EditedDeck } from './deck.ts';
 import styles from './PPTEditor.module.css';
@@ -27,7 +28,7 @@ interface PPTEditorProps {
 
 export function PPTEditor({ deck: newestDeck, title, reload }: PPTEditorProps) {
   const navigate = useNavigate();
-  const [isSidebarCollapsed, setIsSidebarCollapsed] = useState(false);
+  const [isSidebarCollapsed, setIsSidebarCollapsed] = useState(useNarrowWindow());
   const { deck, frame, address, elementState, activeSlideIndex, linkText, setLinkText, tell, listen, collect } =
     useSlideFrame(newestDeck);
   const { isSaving, isUnpublished, saveSlides } = useSaveSlides({ deck, collect, tell, reload });
