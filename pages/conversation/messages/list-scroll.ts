@@ -20,6 +20,8 @@ const SENT_TOP = 16;
 const MOST_OF_SENT = 180;
 const SCROLL_THRESHOLD = 10;
 const BOTTOM_PADDING_BASE = 80;
+/** In a low window it takes no more of the list than that. */
+const MOST_OF_LIST = 1 / 6;
 const SCROLLBAR_HIDE_DELAY = 600;
 const SCROLL_THROTTLE_TIME = 300;
 /** Older messages are asked for when so much is left above. */
@@ -105,7 +107,7 @@ export class ListScroll {
     this.#hasSent = false;
     this.#isFollowing = false;
     this.#isUsers = false;
-    this.#parts.space.style.height = `${BOTTOM_PADDING_BASE}px`;
+    this.#parts.space.style.height = `${this.#bottomPadding()}px`;
     this.#endHeldUntil = performance.now() + OPENING_TIME;
     this.#goToEnd('instant');
   }
@@ -177,7 +179,11 @@ export class ListScroll {
     if (target === undefined) return;
     const end = content.getBoundingClientRect().bottom - list.getBoundingClientRect().top + list.scrollTop;
     const missing = target > 0 ? target + list.clientHeight + SLACK - end : 0;
-    space.style.height = `${Math.max(BOTTOM_PADDING_BASE, missing)}px`;
+    space.style.height = `${Math.max(this.#bottomPadding(), missing)}px`;
+  }
+
+  #bottomPadding(): number {
+    return Math.min(BOTTOM_PADDING_BASE, this.#parts.list.clientHeight * MOST_OF_LIST);
   }
 
   /** Rows were put in front: the browser keeps what is in view, but not at the very top. */
