@@ -36,7 +36,8 @@ export function AppLayout() {
             <ChatTopBar pathname={pathname} expertBadge={<ExpertBadge />} expertMenu={<ExpertMenu />} />
           )}
           <ConnectionNotice />
-          <div id="scroll_wrap" role="presentation" className={styles.page} onClick={collapseSidebar}>
+          {/* Before the click arrives: some pages have the button that opens the sidebar. */}
+          <div id="scroll_wrap" role="presentation" className={styles.page} onClickCapture={collapseSidebar}>
             <Suspense fallback={<FullScreenLoading />}>
               <Outlet />
             </Suspense>
