@@ -29,7 +29,7 @@ export function DropdownSheet(props: DropdownLayoutProps) {
   };
   return (
     <div className={props.mobileClassName}>
-      <div ref={box} id={id} {...triggerProps}>
+      <div ref={box} id={id} className={styles.trigger} {...triggerProps}>
         {props.children}
       </div>
       {isOpen && <Sheet {...props} labelledBy={id} />}
