@@ -12,6 +12,7 @@ import { NavigateBackIcon, ReloadIcon } from '#pages/icons/navigation-icons.tsx'
 import { isPaused } from '#pages/tools/browser/user-control.ts';
 import { IconButton, type IconButtonProps } from '#pages/ui/IconButton.tsx';
 import styles from './BrowserToolbar.module.css';
+import { EndTakeoverButton } from './EndTakeoverButton.tsx';
 
 const openChat = ({ history }: AppState) => history.chatHistoryMap[history.currentChatId ?? 0];
 
@@ -24,6 +25,7 @@ export function BrowserToolbar() {
   return (
     <div className={styles.bar}>
       {(isWorking || isHeld) && <TaskButtons isHeld={isHeld} />}
+      <EndTakeoverButton />
       {site && (
         <span className={styles.site}>
           <SiteIcon address={url} className={styles.icon} />
