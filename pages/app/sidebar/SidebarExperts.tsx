@@ -7,6 +7,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { SidebarExpertsIcon } from '#pages/icons/sidebar-icons.tsx';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
 import { useOneTimeTooltip } from '#pages/ui/use-one-time-tooltip.ts';
+import { closeMenu } from './close-menu.ts';
 import { NewFeatureTip } from './NewFeatureTip.tsx';
 import { PinnedExpert } from './PinnedExpert.tsx';
 import { SidebarEntry } from './SidebarEntry.tsx';
@@ -69,6 +70,7 @@ export function SidebarExperts({ isCollapsed }: { readonly isCollapsed: boolean 
 function useOpenExpertsPage() {
   const navigate = useNavigate();
   return async (path: string) => {
+    appStore.dispatch(closeMenu());
     if (!(await openPage(path, navigate))) return;
     appStore.dispatch(globalActions.setSideBarSelectedKey(SideBarKey.Agents));
   };
