@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { toolCallSamples } from '#service/agent/samples/tool-calls/tool-call-samples.ts';
-import { chat, composer } from '#testing/chat-page.ts';
+import { chat, composer, task } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const widen = (page: Page) => page.setViewportSize({ width: 1000, height: 600 });
@@ -99,4 +99,36 @@ test('in a narrow window a long text gets a sheet, and the panel opens over the 
   await panel.getByRole('button', { name: 'Close the workspace panel' }).click();
   await expect(panel).toBeHidden();
   await expect(composer(page)).toContainText('slack');
+});
+
+test('a low window leaves more than half of it to the chat, and its menu opens everywhere and goes with each choice', async ({
+  page,
+  service,
+  shell: _shell,
+}) => {
+  const { chat_id: id } = service.addChat({ chat_title: 'Tides', chat_status: ChatStatus.Finished }, [
+    { msg_type: MessageType.User, msg_content: 'Tides?' },
+    { msg_type: MessageType.Agent, msg_content: 'High tide was at noon.\n\n'.repeat(20) },
+  ]);
+  await page.setViewportSize({ width: 683, height: 300 });
+  const menu = page.getByRole('complementary', { name: 'Sidebar' });
+  const openMenu = page.getByRole('button', { name: 'Open the menu' });
+
+  // This page has the button in a header of its own.
+  await page.goto('/experts');
+  await openMenu.click();
+  await expect(menu.getByRole('button', { name: 'Collapse' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(menu).toHaveAttribute('inert');
+  await expect(openMenu).toBeFocused();
+
+  await openMenu.click();
+  await task(page, 'Tides').click();
+  await expect(chat(page).getByText('High tide was at noon.').last()).toBeInViewport();
+  expect((await chat(page).boundingBox())?.height).toBeGreaterThan(150);
+  // The task that is open already is a choice, too.
+  await openMenu.click();
+  await task(page, 'Tides').click();
+  await expect(menu).toHaveAttribute('inert');
+  expect(page.url()).toContain(String(id));
 });
