@@ -11,12 +11,15 @@ interface MessageEditorProps {
   readonly onSubmit: (text: string) => void;
 }
 
+/** In a low window the buttons alone may be in view. */
+const showText = (editor: HTMLDivElement | null) => editor?.firstElementChild?.scrollIntoView({ block: 'nearest' });
+
 /** A sent message that is being written anew. */
 export function MessageEditor({ draft, onCancel, onSubmit }: MessageEditorProps) {
   const { text, setText } = useDraft(draft);
   const submit = () => onSubmit(text.trim());
   return (
-    <div className={`sent-editing ${styles.editor}`}>
+    <div ref={showText} className={`sent-editing ${styles.editor}`}>
       <PromptEditor
         value={text}
         onChange={setText}

@@ -23,6 +23,7 @@ export function ExpandButton({ isExpanded, setIsExpanded }: ExpandButtonProps) {
   useEffect(() => {
     const text = findText();
     if (!text || isExpanded) return undefined;
+    showCaret(text);
     const sizes = new ResizeObserver(() => setIsTall(text.clientHeight > TALL_TEXT));
     sizes.observe(text);
     return () => sizes.disconnect();
@@ -42,4 +43,12 @@ export function ExpandButton({ isExpanded, setIsExpanded }: ExpandButtonProps) {
       )}
     </div>
   );
+}
+
+/** A box that was larger shows the beginning of its text. */
+function showCaret(text: HTMLElement): void {
+  const selection = document.getSelection();
+  if (!selection?.rangeCount || !text.contains(selection.focusNode)) return;
+  const caret = selection.getRangeAt(0).getBoundingClientRect();
+  text.scrollTop += Math.max(0, caret.bottom - text.getBoundingClientRect().bottom);
 }
