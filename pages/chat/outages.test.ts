@@ -152,7 +152,7 @@ test('after cuts, half frames, repeats, wrong order and a long outage the chat i
   expect(ran).toEqual(['ls']);
 });
 
-test('a page that starts without a network gets its chats later; a lost channel hides no call and no end', async () => {
+test('a page that starts without a network gets its chats later; a lost channel hides no call and no end, and runs none that is half written', async () => {
   const call = { tool_call_id: 'old', tool_call_name: 'bash', tool_call_status: ToolCallStatus.Start };
   const message = { msg_type: MessageType.Agent, msg_content: '', tool_call: call };
   const chatId = service.addChat({ chat_title: 'Waits', chat_status: ChatStatus.Generating }, [message]).chat_id;
@@ -171,6 +171,8 @@ test('a page that starts without a network gets its chats later; a lost channel 
     const missed = { ...call, tool_call_name, tool_call_id: `missed ${tool_call_name}` };
     service.cloud.feed.chats.addMessage(chatId, { ...message, tool_call: missed });
   }
+  const half = { ...call, tool_call_id: 'half', tool_call_args: '{"command":"rm -r build/tm' };
+  service.cloud.feed.chats.addMessage(chatId, { ...message, tool_call: half });
   service.cloud.feed.status(chatId, ChatStatus.WaitInput);
   await vi.advanceTimersByTimeAsync(1100);
   await vi.waitFor(() => expect(ran).toEqual(['missed bash', `missed ${BROWSER_TOOL_NAMES.CLICK}`]));

@@ -50,6 +50,10 @@ function read(call: ToolCall) {
     /** Whether its step opens a view of its own. */
     hasDetails: tool?.hasDetails ?? told?.hasDetails ?? Boolean(call.tool_type || type),
 
+    /** Whether the agent has made the call: until then its arguments are no whole record, and mean something else. */
+    get isMade() {
+      return parseJsonOrObject(call.tool_call_args).isObject;
+    },
     /** Without fields as long as there is no whole record; `argsText` is then what there is. */
     get args() {
       return args().fields;

@@ -37,11 +37,11 @@ export async function executeDesktopToolCall({
   if (chatId && call) await runToolCall(chatId, call);
 }
 
-/** Calls for this machine that nobody has answered yet. */
+/** Calls for this machine that nobody has answered yet. Of one that is still being written the agent tells in time. */
 const waitingCalls = (messages: readonly ChatMessage[]): ToolCallViewData[] =>
   messages.flatMap((message) => {
     const data = readCallOf(message);
-    return data?.localTool && data.status === ToolCallStatus.Start ? data : [];
+    return data?.localTool && data.status === ToolCallStatus.Start && data.isMade ? data : [];
   });
 
 const callsOfOthers = new Set<string>();

@@ -49,7 +49,9 @@ export const resumeSession: Executors['resumeSession'] = async ({ chatId, chatSt
     );
   }
   if (chatStatus !== ChatStatus.Generating) return;
-  const waiting = calls.filter(({ status }) => status === ToolCallStatus.Start).map(({ call }) => call);
+  const waiting = calls
+    .filter(({ status, isMade }) => status === ToolCallStatus.Start && isMade)
+    .map(({ call }) => call);
   const lost = waiting.findIndex((call) => wasBegun(call.tool_call_id));
   for (const [index, call] of waiting.entries()) void executeBrowserTool(chatId, call, lost >= 0 && index >= lost);
 };
