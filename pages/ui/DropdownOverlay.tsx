@@ -1,6 +1,6 @@
 import { Dropdown as KitDropdown, type MenuProps } from 'antd';
 import clsx from 'clsx';
-import { useEffect, useRef, type KeyboardEvent, type MouseEvent } from 'react';
+import { useEffect, useEffectEvent, useRef, type KeyboardEvent, type MouseEvent } from 'react';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import type { DropdownLayoutProps } from './Dropdown.tsx';
 import { findItem, itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
@@ -34,7 +34,8 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   };
   // The overlay is drawn and placed first.
   const focusMenuSoon = () => setTimeout(focusMenu, PLACED_AFTER);
-  useEffect(() => (isOpen ? holdOpenMenu(findMenus) : undefined), [isOpen]);
+  const close = useEffectEvent(() => requestOpen(false));
+  useEffect(() => (isOpen ? holdOpenMenu({ find: findMenus, close }) : undefined), [isOpen]);
   const closeAndReturn = () => {
     focusTrigger();
     requestOpen(false);

@@ -123,6 +123,23 @@ test('the page has an open dialog until the last holder has gone, however they g
   unsubscribe();
 });
 
+test('an open menu makes way for a dialog that opens by itself', async () => {
+  const dialog = (open: boolean) => (
+    <>
+      <Dropdown menu={[{ key: 'out', label: 'Log out' }]}>
+        <button>Account</button>
+      </Dropdown>
+      <CustomModal open={open} title="You were invited" />
+    </>
+  );
+  const { rerender } = render(dialog(false));
+  await userEvent.click(screen.getByText('Account'));
+  await expect.element(page.getByRole('menuitem')).toBeVisible();
+  rerender(dialog(true));
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await expect.element(page.getByRole('menuitem')).not.toBeInTheDocument();
+});
+
 for (const motion of ['reduce', 'no-preference']) {
   test(`menus and option lists open above the dialog that holds them, with motion "${motion}"`, async () => {
     await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-reduced-motion', value: motion }] });

@@ -1,21 +1,30 @@
-type FindMenus = () => Iterable<Element>;
+interface OpenMenu {
+  /** Its elements, with those of the menus that belong to it. */
+  readonly find: () => Iterable<Element>;
+  readonly close: () => void;
+}
 
 /** The menus that are open. The agent's browser is drawn above every page and steps aside where one would lie under it. */
-const menus = new Set<FindMenus>();
+const menus = new Set<OpenMenu>();
 const listeners = new Set<() => void>();
 
 const tell = () => {
   for (const listener of listeners) listener();
 };
 
-/** Enters an open menu, with those that belong to it. The answer takes it out again. */
-export function holdOpenMenu(menu: FindMenus): () => void {
+/** Enters an open menu. The answer takes it out again. */
+export function holdOpenMenu(menu: OpenMenu): () => void {
   menus.add(menu);
   tell();
   return () => {
     menus.delete(menu);
     tell();
   };
+}
+
+/** For a dialog that opens by itself: menus are drawn above dialogs, and would cover it. */
+export function closeOpenMenus(): void {
+  for (const { close } of menus) close();
 }
 
 /**
@@ -39,7 +48,7 @@ export function watchMenusOver(find: () => Element | null, onLook: (isCovered: b
 
 function hasMenuOver(element: Element): boolean {
   const place = element.getBoundingClientRect();
-  return [...menus].some((find) =>
+  return [...menus].some(({ find }) =>
     [...find()].some((menu) => {
       const { left, right, top, bottom } = menu.getBoundingClientRect();
       return left < place.right && right > place.left && top < place.bottom && bottom > place.top;

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
+import { closeOpenMenus } from './open-menus.ts';
 import { holdOpenDialog } from './open-dialogs.ts';
 
 const CLOSING_TIME = 250;
@@ -14,7 +15,11 @@ export function useDialogPresence(open: boolean): boolean {
     return () => clearTimeout(timer);
   }, [open, isShown]);
 
-  useLayoutEffect(() => (isShown ? holdOpenDialog() : undefined), [isShown]);
+  useLayoutEffect(() => {
+    if (!isShown) return undefined;
+    closeOpenMenus();
+    return holdOpenDialog();
+  }, [isShown]);
 
   return isShown;
 }
