@@ -11,7 +11,7 @@ import { send } from '#main/utils/send.ts';
 import { bringToFrontAsync } from './bring-to-front.ts';
 import { windowManager } from './window-manager.ts';
 
-/** Time in which a main window that has just opened gets its tabs. */
+/** Time in which a main window whose page is there gets its tabs. */
 const TABS_TIME = 5000;
 const PAUSE = 50;
 
@@ -27,7 +27,10 @@ async function openInMainWindow(chatId: number | undefined, tell: (page: WebCont
   await bringToFrontAsync();
   const window = windowManager.getWindowByType('main');
   if (!window) return refuse('Main window not found');
-  for (const end = Date.now() + TABS_TIME; Date.now() < end; await wait(PAUSE)) {
+  for (let end = Date.now() + TABS_TIME; Date.now() < end; await wait(PAUSE)) {
+    if (window.isDestroyed()) break;
+    // On a busy machine that alone can take long.
+    if (window.webContents.isLoading()) end = Date.now() + TABS_TIME;
     const page = tabs.getParentWindow() === window ? tabs.getActivePage() : undefined;
     if (!page) continue;
     if (page === listening && !page.isLoading()) tell(page);
