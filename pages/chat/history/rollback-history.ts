@@ -6,8 +6,8 @@ import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { layoutActions } from '#pages/core/store/slices/layout-slice.ts';
 import { toast } from '#pages/core/toast.ts';
-import { findSent, knownBefore } from '../sending/find-sent.ts';
-import { postMessage } from '../sending/post-message.ts';
+import { knownBefore } from '../sending/find-sent.ts';
+import { postAndFind } from '../sending/post-and-find.ts';
 import { reportSending } from '../sending/report-sending.ts';
 import { historyActions } from './history-slice.ts';
 import { keepPushedStatus } from './pushed-status.ts';
@@ -30,15 +30,15 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
   const { chatHistoryMap: chats, chatMessageHistory: messages } = asked.history;
   const behind = idsBehind(message);
   const sending = { text, chatId: chat_id, knownIds: knownBefore(asked, chat_id) };
-  const answer = await postMessage({
+  const request = {
     text,
     chat_id,
     revert_msg_id: message.msg_id,
     is_revert_first_msg: !chats[chat_id]?.messagesHasMore && messages[0]?.msg_id === message.msg_id,
     selected_mcp_tools: asked.mcp.selectedMcps,
     website_selection: message.extra_info?.website_selection,
-  });
-  const sent = 'notice' in answer && answer.isInDoubt ? ((await findSent(sending)) ?? answer) : answer;
+  };
+  const sent = await postAndFind(request, sending);
   if ('notice' in sent) {
     reportSending('SEND_MSG_FAILED');
     if (sent.notice) toast.error(sent.notice);
