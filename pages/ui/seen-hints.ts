@@ -1,7 +1,7 @@
+import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
+
 /** Which one-time hints the user has seen. Kept in the browser's storage, so a hint shows once in all pages. */
 export type SeenHints = Readonly<Record<string, boolean>>;
-
-const STORAGE_KEY = 'has_showed_tooltip';
 
 const listeners = new Set<() => void>();
 let latest: { readonly text: string | null; readonly hints: SeenHints } | undefined;
@@ -17,7 +17,7 @@ function parse(text: string | null): SeenHints {
 
 /** As they are now, also when another page has shown one; the same record while nothing changes. */
 export function seenHints(): SeenHints {
-  const text = localStorage.getItem(STORAGE_KEY);
+  const text = localStorage.getItem(STORAGE_KEYS.shownTooltips);
   if (!latest || latest.text !== text) latest = { text, hints: parse(text) };
   return latest.hints;
 }
@@ -25,10 +25,10 @@ export function seenHints(): SeenHints {
 export function markHintSeen(hint: string): void {
   const hints = { ...seenHints(), [hint]: true };
   try {
-    localStorage.setItem(STORAGE_KEY, JSON.stringify(hints));
+    localStorage.setItem(STORAGE_KEYS.shownTooltips, JSON.stringify(hints));
   } catch {
     // The storage is full: it is seen as long as the page.
-    latest = { text: localStorage.getItem(STORAGE_KEY), hints };
+    latest = { text: localStorage.getItem(STORAGE_KEYS.shownTooltips), hints };
   }
   for (const listener of listeners) listener();
 }

@@ -1,6 +1,5 @@
 import { useCallback } from 'react';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
-import { SideBarKey, globalActions } from '#pages/core/store/slices/global-slice.ts';
 import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
 import { markChatAsRead } from '#pages/chat/history/read-marks.ts';
 import { useOpenTask } from '#pages/chat/tasks/open-task.ts';
@@ -13,7 +12,6 @@ export function usePickTask(): (task: ChatRecord) => void {
     (task) => {
       void openTask(task);
       dispatch(markChatAsRead(task.chat_id));
-      dispatch(globalActions.setSideBarSelectedKey(SideBarKey.Chat));
     },
     [dispatch, openTask],
   );

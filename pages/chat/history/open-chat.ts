@@ -1,7 +1,6 @@
 import { type ServiceChat, ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
-import { SideBarKey, globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { loadTexts } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi, type ChatDetail } from '#pages/core/api/chat.ts';
@@ -120,7 +119,6 @@ function showScheduledRun({ chat, family_chats: family = [] }: Partial<ChatDetai
 
 /** The composer goes on with what the chat was last sent with. */
 const adoptChoices = (chat: ServiceChat) => (dispatch: AppDispatch) => {
-  dispatch(globalActions.setSideBarSelectedKey(SideBarKey.Chat));
   dispatch(modelsActions.setSelectedModel(chat.model_option));
   const { expert_ids: expertIds = [], expert_usage_mode: usageMode } = chat;
   const hasExperts = expertIds.length > 0 && usageMode;

@@ -4,7 +4,6 @@ import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 
 /** Has the agent try again what has failed. */
@@ -15,7 +14,6 @@ export async function continueRun(chat_id: number, language: string): Promise<vo
       toast.error(tIn(language, 'continue_chat_failed'));
       return;
     }
-    appStore.dispatch(globalActions.setIsCanStopReply(false));
     appStore.dispatch(historyActions.updateChatStatus({ chat_id, status: ChatStatus.Generating }));
     toast.success(tIn(language, 'continue_chat_success'));
   } catch (error) {

@@ -52,7 +52,7 @@ test('the seed fills single fields, and the keys keep their order', () => {
   const { global, studio } = store.getState();
   expect([global.lang, studio.studioTabs]).toEqual(['zh', [StudioTab.default, StudioTab.workspace]]);
   expect(Object.keys(store.getState()).join(' ')).toBe(
-    'user global dialogs studio slides upload history input replay editMode desktop workspace stream subAgent mcp models browser expert projectDraft',
+    'user global dialogs studio slides upload history input editMode desktop workspace stream subAgent mcp models browser expert projectDraft',
   );
 });
 

@@ -10,7 +10,6 @@ import { layoutSlice } from './slices/layout-slice.ts';
 import { mcpSlice } from './slices/mcp-slice.ts';
 import { modelsSlice } from './slices/models-slice.ts';
 import { projectDraftSlice } from './slices/project-draft-slice.ts';
-import { replaySlice } from './slices/replay-slice.ts';
 import { slidesSlice } from './slices/slides-slice.ts';
 import { studioSlice } from './slices/studio-slice.ts';
 import { subAgentReducer } from './slices/sub-agent-slice.ts';
@@ -39,7 +38,6 @@ export function buildStore({ history, stream, browser }: SuppliedReducers, seed:
     upload: uploadSlice.reducer,
     history,
     input: layoutSlice.reducer,
-    replay: replaySlice.reducer,
     editMode: editModeSlice.reducer,
     desktop: desktopSlice.reducer,
     workspace: workspaceSlice.reducer,

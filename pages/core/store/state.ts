@@ -10,7 +10,6 @@ import type { InputState } from './slices/layout-slice.ts';
 import type { McpState } from './slices/mcp-slice.ts';
 import type { ModelsState } from './slices/models-slice.ts';
 import type { ProjectDraft } from './slices/project-draft-slice.ts';
-import type { ReplayState } from './slices/replay-slice.ts';
 import type { SlidesState } from './slices/slides-slice.ts';
 import type { StudioState } from './slices/studio-slice.ts';
 import type { SubAgentState } from './slices/sub-agent-slice.ts';
@@ -28,7 +27,6 @@ export interface AppState {
   upload: UploadState;
   history: HistoryState;
   input: InputState;
-  replay: ReplayState;
   editMode: EditModeState;
   desktop: DesktopState;
   workspace: WorkspaceState;

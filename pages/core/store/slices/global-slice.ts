@@ -7,15 +7,6 @@ import { setFieldOf } from '../set-field.ts';
 import { leaveTask } from '../shared-actions.ts';
 import { StudioTab, studioActions } from './studio-slice.ts';
 
-export const SideBarKey = {
-  NewTask: 'newTask',
-  Gallery: 'gallery',
-  Chat: 'chat',
-  Search: 'search',
-  Agents: 'agents',
-} as const;
-export type SideBarKey = (typeof SideBarKey)[keyof typeof SideBarKey];
-
 /** The page's frame. */
 export interface GlobalState {
   isMobile: boolean;
@@ -24,18 +15,14 @@ export interface GlobalState {
   menuCollapsed: boolean;
   /** The panel beside the chat has taken the room of the sidebar, which comes back when it closes. */
   isMenuFoldedForStudio: boolean;
-  sideBarSelectedKey: SideBarKey;
-  /** What has begun (`config`) or finished (`sidebar`) loading since the page started. */
-  inited: { config: boolean; sidebar: boolean };
+  /** What has been loaded since the page started. */
+  inited: { sidebar: boolean };
   hasActiveModal: boolean;
   isAgentBusy: boolean;
-  needFlashTitle: boolean;
   agentConfig?: AgentConfig;
-  tooltipHasShowed: Record<string, boolean>;
   selectedChatScene?: { tab: ChatSceneTab; prompt: string };
   /** Chats that are followed although they are not open. */
   monitoredChatIds: number[];
-  input: { isCanStopReply: boolean };
   mediaWatermarkEnabled: boolean;
   /** The card in the corner of the start screen. */
   showCaseModal: boolean;
@@ -47,14 +34,10 @@ const initialState: GlobalState = {
   lang: 'en',
   menuCollapsed: false,
   isMenuFoldedForStudio: false,
-  sideBarSelectedKey: SideBarKey.NewTask,
-  inited: { config: false, sidebar: false },
+  inited: { sidebar: false },
   hasActiveModal: false,
   isAgentBusy: false,
-  needFlashTitle: false,
-  tooltipHasShowed: { expertsNewFeatureTip: false, watermark: false, remixConfirm: false, projectSetting: false },
   monitoredChatIds: [],
-  input: { isCanStopReply: false },
   mediaWatermarkEnabled: false,
   showCaseModal: false,
 };
@@ -91,26 +74,18 @@ export const globalSlice = createSlice({
       state.menuCollapsed = payload;
       state.isMenuFoldedForStudio = false;
     },
-    setSideBarSelectedKey: set('sideBarSelectedKey'),
     setInited(state, { payload }: PayloadAction<Partial<GlobalState['inited']>>) {
       Object.assign(state.inited, payload);
     },
     setHasActiveModal: set('hasActiveModal'),
     setIsAgentBusy: set('isAgentBusy'),
-    setNeedFlashTitle: set('needFlashTitle'),
     setAgentConfig: set('agentConfig'),
-    setTooltipHasShowed(state, { payload }: PayloadAction<Record<string, boolean>>) {
-      Object.assign(state.tooltipHasShowed, payload);
-    },
     setSelectedChatScene: set('selectedChatScene'),
     addMonitoredChatId(state, { payload: chatId }: PayloadAction<number>) {
       if (!state.monitoredChatIds.includes(chatId)) state.monitoredChatIds.push(chatId);
     },
     removeMonitoredChatId(state, { payload: chatId }: PayloadAction<number>) {
       state.monitoredChatIds = state.monitoredChatIds.filter((id) => id !== chatId);
-    },
-    setIsCanStopReply(state, { payload }: PayloadAction<boolean>) {
-      state.input.isCanStopReply = payload;
     },
     setMediaWatermarkEnabled: set('mediaWatermarkEnabled'),
     setShowCaseModal: set('showCaseModal'),
@@ -128,10 +103,7 @@ export const globalSlice = createSlice({
       })
       .addCase(studioActions.setHtmlViewer, foldMenu)
       .addCase(studioActions.closeStudio, unfoldMenu)
-      .addCase(leaveTask, (state) => {
-        unfoldMenu(state);
-        state.sideBarSelectedKey = SideBarKey.NewTask;
-      });
+      .addCase(leaveTask, unfoldMenu);
   },
 });
 export const globalActions = globalSlice.actions;
