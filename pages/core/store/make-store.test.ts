@@ -15,7 +15,7 @@ import { buildStore } from './make-store.ts';
 import { leaveTask, leaveWorkspace, logout, setCurrentChat } from './shared-actions.ts';
 import { expertActions, fetchDraftMessages, fetchExpertList, ExpertTab } from './slices/expert-slice.ts';
 import { fetchMarketList, mcpActions } from './slices/mcp-slice.ts';
-import { deleteSubAgent, fetchSubAgentList, refreshSubAgents } from './slices/sub-agent-slice.ts';
+import { deleteSubAgent, fetchSubAgentList, subAgentActions } from './slices/sub-agent-slice.ts';
 import { projectDraftActions } from './slices/project-draft-slice.ts';
 import { uploadActions, UploadStatus } from './slices/upload-slice.ts';
 import { changeUserExtraInfo, fetchUserExtraInfo, userActions } from './slices/user-slice.ts';
@@ -148,7 +148,8 @@ test('what the workspace before answers late does not reach the next one', async
   const late = store.dispatch(fetchSubAgentList({ type: SubAgentType.Custom, workspace_id: 1 }));
   await vi.waitFor(() => expect(sent).toHaveLength(1));
   answers['subagent/list'] = { sub_agents: [{ id: 2, name: 'Ours' }] };
-  await store.dispatch(refreshSubAgents({ workspace_id: 2 }));
+  store.dispatch(subAgentActions.reset());
+  await store.dispatch(fetchSubAgentList({ type: SubAgentType.Custom, workspace_id: 2 }));
   const { subAgent } = store.getState();
   resolve({ sub_agents: [{ id: 1, name: 'Theirs', force_turn_on: true }] });
   await late;

@@ -196,16 +196,3 @@ export const subAgentReducer: Reducer<SubAgentState> = (state, action) => {
   const isLate = isSettled(action) && !state?.openRequests.includes(action.meta.requestId);
   return state && isLate ? state : subAgentSlice.reducer(state, action);
 };
-
-/** Empties the slice and loads the sub-agents of another workspace. */
-export const refreshSubAgents = createAppThunk(
-  'subAgent/refresh',
-  'Failed to fetch sub agent list',
-  async ({ workspace_id }: { workspace_id: number }, { dispatch }) => {
-    dispatch(subAgentActions.reset());
-    const types = [SubAgentType.BuildIn, SubAgentType.Custom];
-    await Promise.all(
-      types.map((type) => dispatch(fetchSubAgentList({ type, include_system_prompt: false, workspace_id }))),
-    );
-  },
-);
