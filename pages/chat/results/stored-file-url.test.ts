@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
+import { storageApi } from '#pages/core/api/storage.ts';
 import { setToken } from '#pages/core/sign-in/token-storage.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
@@ -56,4 +57,13 @@ test('files are packed into one download, and what cannot be packed says why', a
   expect((await fetch(address ?? '')).status).toBe(200);
   const missing = await startPackaging({ chat_id: chatId, file_paths: ['b.md'] });
   await expect(waitForPackage(missing, polling)).rejects.toThrow('There are no such files');
+});
+
+test('a refusal is no file, though it comes in its place', async () => {
+  const text = '{"base_resp":{"status_code":0}}';
+  service.cloud.objects.put(`chat/${chatId}/sample.json`, new TextEncoder().encode(text), 'application/json');
+  const read = () => storageApi.getStorageFile({ chat_id: chatId, file_path: 'sample.json' });
+  expect(await read()).toMatchObject({ content: text, isText: true });
+  service.plan({ path: 'storage/get_file', trouble: { status_code: 7, status_msg: 'Not now' } });
+  expect(await read()).toMatchObject({ content: '', error: 'Not now' });
 });

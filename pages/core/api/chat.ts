@@ -14,7 +14,7 @@ import type { ChatSearchItem } from '#contract/records/chat-search.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import type { ToolResultReport } from '#contract/records/tool-call.ts';
 import { agentOperation } from './agent-operation.ts';
-import { apiClient } from './client.ts';
+import { askForFile } from './ask-for-file.ts';
 import type { RequestOptions } from './send-request.ts';
 
 type OneChat = { chat_id: number };
@@ -67,8 +67,8 @@ export const chatApi = {
   deleteChat: agentOperation<OneChat>('chat/delete_chat'),
   /** The file's bytes; a failure's response holds the service's answer as bytes, too. */
   getWorkspaceFile: async (request: OneChat & { file_path: string }): Promise<Blob> => {
-    const path = '/trelvo/api/v1/chat/get_workspace_file';
-    return (await apiClient.post<Blob>(path, request, { responseType: 'blob' })).data;
+    const { content, contentType } = await askForFile('/trelvo/api/v1/chat/get_workspace_file', request);
+    return new Blob([content], { type: contentType });
   },
   listWorkspaceFiles: agentOperation<OneChat, { files: { file_path: string; [field: string]: unknown }[] }>(
     'chat/list_workspace_files',

@@ -1,7 +1,7 @@
 import { getFileTypeByMime } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { agentOperation, uidQuery } from './agent-operation.ts';
-import { apiClient } from './client.ts';
+import { askForFile } from './ask-for-file.ts';
 
 type OneChat = { chat_id: number };
 
@@ -53,9 +53,7 @@ export const storageApi = {
 async function getStorageFile(request: OneChat & { file_path: string }): Promise<StorageFile> {
   try {
     const path = `/trelvo/api/v1/storage/get_file${uidQuery()}`;
-    const options = { responseType: 'arraybuffer', showToast: false } as const;
-    const { data: rawContent, headers } = await apiClient.post<ArrayBuffer>(path, request, options);
-    const contentType = headers['content-type'] ?? '';
+    const { content: rawContent, contentType } = await askForFile(path, request, { showToast: false });
     const isText = !BINARY_TYPES.includes(getFileTypeByMime(contentType));
     const content = isText ? new TextDecoder().decode(rawContent) : rawContent;
     return { content, isText, rawContent, contentType };
