@@ -1,4 +1,6 @@
+import type { ApiEnvelope } from '#contract/records/envelope.ts';
 import type { ToolCall, ToolResult } from '#contract/records/tool-call.ts';
+import { accepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { RequestError } from '#pages/core/api/request-error.ts';
 import type { RequestOptions } from '#pages/core/api/send-request.ts';
@@ -36,16 +38,16 @@ export function readArguments({ tool_call_args: args }: ToolCall): Record<string
  * While the network is away it is tried for about a minute.
  */
 export async function sendReport(
-  send: (options?: RequestOptions) => Promise<unknown>,
+  send: (options?: RequestOptions) => Promise<ApiEnvelope>,
   pause = FIRST_PAUSE,
 ): Promise<void> {
   try {
-    await send({ showToast: false });
+    accepted(await send({ showToast: false }));
   } catch (error) {
     await new Promise((resume) => setTimeout(resume, pause));
     const isNetworkAway = error instanceof RequestError && !error.response;
     if (isNetworkAway && pause < LONGEST_PAUSE) return sendReport(send, pause * 2);
-    await send();
+    accepted(await send());
   }
   return undefined;
 }
