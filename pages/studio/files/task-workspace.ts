@@ -32,6 +32,9 @@ export async function openWorkspace(chatId: number, folder: string | undefined):
   return isElsewhere ? storedWorkspace(chatId, true) : localWorkspace(chatId, trimTrailingSlash(folder));
 }
 
+/** Brackets are common in names, like "plan (1).pdf"; of the signs of a pattern, only `*` and `?` keep their meaning. */
+const patternFor = (text: string) => `**/*${text.replace(/[()[\]{}|\\]/g, String.raw`\$&`)}*`;
+
 function localWorkspace(chatId: number, folder: string): TaskWorkspace {
   const inFolder = (path: string) => (path ? `${folder}/${path}` : folder);
   const fromFolder = (path: string) => toForwardSlashes(path).replace(`${folder}/`, '');
@@ -55,7 +58,7 @@ function localWorkspace(chatId: number, folder: string): TaskWorkspace {
       return sortEntries(entries);
     },
     search: async (text) => {
-      const answer = await fileToolAPI.glob({ pattern: `**/*${text}*`, path: folder, ignore_case: true });
+      const answer = await fileToolAPI.glob({ pattern: patternFor(text), path: folder, ignore_case: true });
       if (!answer.success) throw new Error(answer.error);
       const found: { path: string; size?: number }[] = answer.fileInfos ?? answer.files.map((path) => ({ path }));
       return found.map(({ path, size }) => ({
