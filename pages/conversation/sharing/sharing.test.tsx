@@ -134,6 +134,9 @@ test('a task goes to the gallery when it has something new to show', async () =>
   answers = { 'gallery/list_detail': { ...ACCEPTED, gallery_details: [{ last_message_id: 2 }] } };
   await choose('Share', 'Publish to Gallery');
   await waitFor(() => expect(notice()).toContain('already published'));
+  answers = { 'gallery/list_detail': { base_resp: { status_code: 1, status_msg: 'The gallery is closed' } } };
+  await choose('Share', 'Publish to Gallery');
+  await waitFor(() => expect(notice()).toContain('The gallery is closed'));
   expect(appStore.getState().dialogs.publish).toBeUndefined();
 
   answers = { 'gallery/list_detail': { ...ACCEPTED, gallery_details: [{ last_message_id: 1 }] } };
