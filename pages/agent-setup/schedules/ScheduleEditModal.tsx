@@ -19,9 +19,9 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
   const loaded = useLoaded((quietly) => scheduleApi.getJob({ job_id: request.job.job_id }, quietly), [request]);
   const [edited, setEdited] = useState<{ readonly request: object; readonly changes: JobChanges }>();
   const [refused, setRefused] = useState<object>();
-  const [saved, setSaved] = useState<object>();
+  const [saving, setSaving] = useState<object>();
 
-  const isSaving = saved === request;
+  const isSaving = saving === request;
   const changes = edited?.request === request ? edited.changes : {};
   const stored = loaded.data?.cron_job;
   const job = stored && { ...stored, ...changes };
@@ -35,7 +35,7 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
     setRefused(request);
     if (faults.title || faults.instruction) return;
     const { job_id, job_title, job_instruction, cron_expression, notification } = job;
-    setSaved(request);
+    setSaving(request);
     try {
       const sent = { job_id, job_title, job_instruction, cron_expression, notification };
       const answer = await scheduleApi.updateJob(sent);
@@ -50,7 +50,7 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
       // The API client has told the user.
       console.error('Failed to save a scheduled task:', error);
     } finally {
-      setSaved((latest) => (latest === request ? undefined : latest));
+      setSaving((latest) => (latest === request ? undefined : latest));
     }
   };
   const cancel = () => leaveForm(Object.keys(changes).length > 0, close);
