@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router';
 import { ExpertSortType, ExpertType, ExpertVisibility } from '#contract/records/expert-codes.ts';
 import type { Expert } from '#contract/records/expert.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { accepted } from '#pages/core/api/agent-operation.ts';
 import { expertApi, type ExpertListRequest } from '#pages/core/api/experts.ts';
 import type { RequestOptions } from '#pages/core/api/send-request.ts';
 import { buildExpertUrl } from '#pages/core/page-paths.ts';
@@ -39,7 +39,8 @@ export function HomeExpertsSection() {
 }
 
 async function list(request: ExpertListRequest, quietly: RequestOptions): Promise<readonly Expert[]> {
-  const answer = await expertApi.listExpertsForHomepage({ ...request, page_size: 8, next_token: '' }, quietly);
-  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+  const answer = accepted(
+    await expertApi.listExpertsForHomepage({ ...request, page_size: 8, next_token: '' }, quietly),
+  );
   return answer.expert_items ?? [];
 }

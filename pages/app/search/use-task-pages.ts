@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import type { ChatSearchItem } from '#contract/records/chat-search.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { accepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 
 const PAGE_SIZE = 20;
@@ -66,8 +66,7 @@ export type TaskPages = ReturnType<typeof useTaskPages>;
 async function fetchPage(keyword: string, next?: string): Promise<Found | undefined> {
   const request = { ...(keyword && { keyword }), page_size: PAGE_SIZE, next_cursor: next };
   try {
-    const answer = await chatApi.searchChatByName(request, { showToast: false });
-    if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+    const answer = accepted(await chatApi.searchChatByName(request, { showToast: false }));
     const { search_list = [], default_list = [], has_more: hasMore, next_page_index_id: nextPage } = answer;
     return { keyword, tasks: keyword ? search_list : default_list, next: (hasMore && nextPage) || undefined };
   } catch (error) {

@@ -16,7 +16,7 @@ test('a file on this machine is found by any part of its name, brackets too', as
   for (const name of ['plan.pdf', 'Plan (1).pdf', '[id].tsx', '{draft}.md']) writeFileSync(join(folder, name), '');
   const shell = new ScriptedShell().answer(fileBridge, {
     resolvePaths: (_caller, params) => resolvePathsCommand(params),
-    glob: (_caller, params) => globSearchCommand(params),
+    glob: (_caller, params) => globSearchCommand({ path: folder, ...params }),
   });
   openNodePage(shell.globals());
   makeStore(idleReducers);

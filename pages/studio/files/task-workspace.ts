@@ -6,7 +6,7 @@ import {
   storedFolderId,
   type WorkspaceFile,
 } from '#pages/content/files/editing/workspace-file.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { accepted } from '#pages/core/api/agent-operation.ts';
 import { type StorageEntry, storageApi } from '#pages/core/api/storage.ts';
 import { toForwardSlashes, trimTrailingSlash } from '#pages/core/files/directory-path.ts';
 import { type FileEntry, sortEntries } from './tree/file-tree.ts';
@@ -90,13 +90,11 @@ function storedWorkspace(chatId: number, isElsewhere: boolean): TaskWorkspace {
     id: storedFolderId(chatId),
     isElsewhere,
     list: async (parent) => {
-      const answer = await storageApi.listStorageFiles({ chat_id: chatId, path: parent });
-      if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+      const answer = accepted(await storageApi.listStorageFiles({ chat_id: chatId, path: parent }));
       return sortEntries((answer.files ?? []).map((entry) => toEntry(entry, parent)));
     },
     search: async (keyword) => {
-      const answer = await storageApi.searchStorageFile({ chat_id: chatId, keyword }, { showToast: false });
-      if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+      const answer = accepted(await storageApi.searchStorageFile({ chat_id: chatId, keyword }, { showToast: false }));
       return (answer.files ?? []).map((entry) => toEntry(entry));
     },
     open: (path) => storedFile(chatId, path),

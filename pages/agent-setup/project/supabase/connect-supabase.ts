@@ -1,5 +1,5 @@
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { accepted } from '#pages/core/api/agent-operation.ts';
 import { reportMetric } from '#pages/core/api/metrics.ts';
 import { supabaseApi } from '#pages/core/api/supabase.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
@@ -48,16 +48,12 @@ async function keepAccount(code: string, redirect_uri: string): Promise<void> {
   const tokens = await supabaseApi.exchangeSupabaseCode({ code, redirect_uri }, QUIETLY);
   const { access_token } = tokens;
   if (!access_token) throw new Error(tokens.base_resp?.status_msg || 'No access token received');
-  const [organizations, projects] = await Promise.all([
-    supabaseApi.listSupabaseOrganizations({ access_token }, QUIETLY),
-    supabaseApi.listSupabaseProjects({ access_token }, QUIETLY),
+  const [{ organizations }, { projects }] = await Promise.all([
+    supabaseApi.listSupabaseOrganizations({ access_token }, QUIETLY).then(accepted),
+    supabaseApi.listSupabaseProjects({ access_token }, QUIETLY).then(accepted),
   ]);
-  for (const answer of [organizations, projects]) {
-    if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
-  }
-  const account = { organizations: organizations.organizations, projects: projects.projects };
   const isSaved = await changeUserExtraInfo('supabase_config_list', (entries = []) =>
-    mergeAccount(entries, account, toGrant(tokens)),
+    mergeAccount(entries, { organizations, projects }, toGrant(tokens)),
   );
   if (!isSaved) throw new Error(t('supabase_save_config_failed'));
 }

@@ -1,6 +1,6 @@
 import type { SupabaseConfigEntry } from '#contract/records/user.ts';
 import { t, type TextKey } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { accepted, isAccepted } from '#pages/core/api/agent-operation.ts';
 import { supabaseApi, type SupabaseOrganization } from '#pages/core/api/supabase.ts';
 import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -27,8 +27,9 @@ export async function createProject(organization: SupabaseOrganization): Promise
   if (!access_token) return undefined;
   toast.loading(t('creating_default_supabase_project'));
   try {
-    const answer = await supabaseApi.createSupabaseProject({ access_token, organization_id: organization.id }, QUIETLY);
-    if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+    const answer = accepted(
+      await supabaseApi.createSupabaseProject({ access_token, organization_id: organization.id }, QUIETLY),
+    );
     if (!answer.project) {
       toast.clear();
       openDashboard(`org/${organization.id}`);

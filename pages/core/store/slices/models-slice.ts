@@ -1,6 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { type ModelOption, AgentRole, ChatType, ModelType } from '#contract/records/chat.ts';
-import { isAccepted } from '../../api/agent-operation.ts';
+import { accepted } from '../../api/agent-operation.ts';
 import { chatApi } from '../../api/chat.ts';
 import { createAppThunk } from '../app-thunk.ts';
 
@@ -30,8 +30,7 @@ interface AgentScene {
 }
 
 async function listModels(agent_scene: AgentScene): Promise<ModelOption[] | undefined> {
-  const answer = await chatApi.listModels({ agent_scene });
-  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Failed to fetch models');
+  const answer = accepted(await chatApi.listModels({ agent_scene }));
   return answer.models;
 }
 

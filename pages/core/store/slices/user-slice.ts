@@ -1,7 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { SignInRecord, UserExtraInfo } from '#contract/records/user.ts';
 import type { Workspace } from '#contract/records/workspace.ts';
-import { isAccepted } from '../../api/agent-operation.ts';
+import { accepted, isAccepted } from '../../api/agent-operation.ts';
 import { chatBackendConfigApi } from '../../api/chat.ts';
 import type { RequestOptions } from '../../api/send-request.ts';
 import { userExtraApi } from '../../api/users.ts';
@@ -88,8 +88,7 @@ export const userActions = userSlice.actions;
 const QUIETLY: RequestOptions = { showToast: false };
 
 async function readUserExtra(options?: RequestOptions) {
-  const answer = await userExtraApi.getUserExtraInfo({}, options);
-  if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
+  const answer = accepted(await userExtraApi.getUserExtraInfo({}, options));
   return { userExtra: answer.user_extra ?? null, workspaces: answer.workspaces ?? [] };
 }
 
@@ -140,8 +139,7 @@ export async function changeUserExtraInfo<Field extends string>(
     await navigator.locks.request('user-extra-info', async () => {
       const { userExtra } = await readUserExtra(QUIETLY);
       const record = { ...userExtra, [field]: await change(userExtra?.[field]) };
-      const answer = await userExtraApi.setUserExtraInfo({ user_extra: record }, QUIETLY);
-      if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg || 'Refused');
+      accepted(await userExtraApi.setUserExtraInfo({ user_extra: record }, QUIETLY));
       appStore.dispatch(userActions.setUserExtraInfo(record));
     });
     return true;

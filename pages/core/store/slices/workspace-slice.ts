@@ -1,6 +1,6 @@
 import { createSlice } from '@reduxjs/toolkit';
 import type { WorkspaceDetail, WorkspaceMember } from '#contract/records/workspace.ts';
-import { isAccepted } from '../../api/agent-operation.ts';
+import { accepted } from '../../api/agent-operation.ts';
 import { workspaceApi } from '../../api/workspaces.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { selectCurrentWorkspace } from '../current-workspace.ts';
@@ -38,8 +38,7 @@ export const fetchWorkspaceMembers = createAppThunk(
   'user/fetchWorkspaceMembers',
   'Failed to fetch workspace members',
   async (request: OneWorkspace, { dispatch, getState }) => {
-    const answer = await workspaceApi.listWorkspaceMembers(request, QUIETLY);
-    if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+    const answer = accepted(await workspaceApi.listWorkspaceMembers(request, QUIETLY));
     if (!isCurrent(getState(), request)) return;
     dispatch(workspaceActions.setCurrentWorkspaceMembers({ ...request, members: answer.members ?? [] }));
   },
@@ -49,8 +48,7 @@ export const fetchWorkspaceDetail = createAppThunk(
   'user/fetchWorkspaceDetail',
   'Failed to fetch workspace detail',
   async (request: OneWorkspace, { dispatch, getState }) => {
-    const answer = await workspaceApi.getWorkspaceDetail(request, QUIETLY);
-    if (!isAccepted(answer)) throw new Error(answer.base_resp?.status_msg);
+    const answer = accepted(await workspaceApi.getWorkspaceDetail(request, QUIETLY));
     if (isCurrent(getState(), request)) dispatch(workspaceActions.setWorkspaceDetail(answer.workspace_detail));
   },
 );
