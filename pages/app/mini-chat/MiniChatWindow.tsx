@@ -9,6 +9,7 @@ import { usePromptBox } from '#pages/conversation/composer/use-prompt-box.ts';
 import { leaveTask } from '#pages/core/store/shared-actions.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { toast } from '#pages/core/toast.ts';
 import { MiniChatScreenshotIcon } from '#pages/icons/mini-chat-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { MiniChatTitleBar } from './MiniChatTitleBar.tsx';
@@ -22,13 +23,15 @@ const hide = () =>
 const close = () =>
   void desktopAPI.miniChatClose().catch((error: unknown) => console.error('Failed to close mini chat:', error));
 
-/** The main window goes on with the chat. */
+/** The main window goes on with the chat; where it can't, the chat stays here. */
 async function handOver(chatId: number): Promise<void> {
   try {
-    await desktopAPI.miniChatMaximize(chatId);
+    const answer = await desktopAPI.miniChatMaximize(chatId);
+    if (!answer.success) throw new Error(answer.error);
     await desktopAPI.miniChatClose();
   } catch (error) {
     console.error('Failed to maximize to main window:', error);
+    toast.error(t('unexpected_error'));
   }
 }
 
