@@ -3,6 +3,7 @@ import type { MessageAttachment } from '#contract/records/message.ts';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { FileType } from '#pages/base/file-type.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { splitTextAndUrls } from '#pages/base/split-text-and-urls.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { changeText, draftText } from '#pages/chat/drafts/drafts.ts';
 import { PickedElementChip } from '../composer/PickedElementChip.tsx';
@@ -54,8 +55,8 @@ export function UserMessageBubble({ message, isFirst, mayRollBack }: UserMessage
       )}
       {text && (
         <div className={`message sent ${styles.bubble}`}>
-          {splitLinks(text).map(({ start, content, isLink }) =>
-            isLink ? <Link key={start} address={content} /> : content,
+          {splitTextAndUrls(text).map((part, index) =>
+            part.isUrl ? <Link key={index} address={part.text} /> : part.text,
           )}
         </div>
       )}
@@ -73,20 +74,6 @@ export function UserMessageBubble({ message, isFirst, mayRollBack }: UserMessage
 function tagNameOf(selection: string): string | undefined {
   const { isObject, data } = parseJsonOrObject(selection);
   return isObject ? (data as { tag_name?: string } | null)?.tag_name : undefined;
-}
-
-const LINK = /https?:\/\/[^\s<>"{}|\\^`[\]]+/g;
-
-function splitLinks(text: string) {
-  const pieces: { start: number; content: string; isLink: boolean }[] = [];
-  let end = 0;
-  for (const { 0: link, index } of text.matchAll(LINK)) {
-    if (index > end) pieces.push({ start: end, content: text.slice(end, index), isLink: false });
-    pieces.push({ start: index, content: link, isLink: true });
-    end = index + link.length;
-  }
-  if (end < text.length) pieces.push({ start: end, content: text.slice(end), isLink: false });
-  return pieces;
 }
 
 function Link({ address }: { readonly address: string }) {

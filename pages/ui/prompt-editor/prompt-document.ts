@@ -1,6 +1,6 @@
 import { Fragment, type Node, Schema } from '@tiptap/pm/model';
+import { splitTextAndUrls } from '#pages/base/split-text-and-urls.ts';
 import { createLinkChip } from './link-chip.ts';
-import { splitTextAndUrls } from './split-text-and-urls.ts';
 
 /**
  * One paragraph that holds its line breaks as characters, so the text that goes out is the text that came in. An
