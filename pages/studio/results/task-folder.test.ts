@@ -3,7 +3,7 @@ import { flattenFolderTree } from './folder-archive.ts';
 import { buildTaskFolder } from './task-folder.ts';
 
 test('files lie in the folders of their names, and none climbs out of its archive', () => {
-  const names = ['a.txt', 'docs/b.md', 'docs/img/c.png', '../../etc/d', './e'];
+  const names = ['a.txt', 'docs/b.md', 'docs/img/c.png', '../../etc/d', './e', 'constructor/f'];
   const folder = buildTaskFolder(names.map((file_name) => ({ file_name, file_url: file_name })));
   expect(flattenFolderTree(folder).map(({ name }) => name)).toEqual([
     'a.txt',
@@ -11,5 +11,6 @@ test('files lie in the folders of their names, and none climbs out of its archiv
     'docs/b.md',
     'docs/img/c.png',
     'etc/d',
+    'constructor/f',
   ]);
 });

@@ -5,9 +5,12 @@ interface Folder {
   readonly subFolders: Record<string, Folder>;
 }
 
+/** Any name can be that of a folder, also "constructor". */
+const emptyFolder = (): Folder => ({ files: [], subFolders: Object.create(null) as Folder['subFolders'] });
+
 /** Sorts files into folders by the paths that are their names, in the order in which they come. */
 export function buildTaskFolder(files: TaskFolder['files']): TaskFolder {
-  const root: Folder = { files: [], subFolders: {} };
+  const root = emptyFolder();
   for (const file of files) {
     const folders = file.file_name
       .split('/')
@@ -15,7 +18,7 @@ export function buildTaskFolder(files: TaskFolder['files']): TaskFolder {
       // A name that climbs out would land elsewhere when an archive is unpacked.
       .filter((name) => name && name !== '.' && name !== '..');
     let folder = root;
-    for (const name of folders) folder = folder.subFolders[name] ??= { files: [], subFolders: {} };
+    for (const name of folders) folder = folder.subFolders[name] ??= emptyFolder();
     folder.files.push(file);
   }
   return root;
