@@ -14,8 +14,11 @@ export function CardButton({ label, onClick, children }: CardButtonProps) {
   const click = async () => {
     if (isBusy) return;
     setIsBusy(true);
-    await onClick();
-    setIsBusy(false);
+    try {
+      await onClick();
+    } finally {
+      setIsBusy(false);
+    }
   };
   return (
     <button type="button" aria-label={label} aria-busy={isBusy} className={styles.button} onClick={() => void click()}>

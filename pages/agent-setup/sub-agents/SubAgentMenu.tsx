@@ -27,13 +27,16 @@ export function SubAgentMenu({ subAgent }: { readonly subAgent: SubAgent }) {
   const remove = async () => {
     try {
       const answer = await dispatch(deleteSubAgent({ sub_agent_id: subAgent.id })).unwrap();
-      if (isAccepted(answer)) toast.success(t('sub_agent_delete_success'));
-      else toast.error(answer.base_resp?.status_msg || t('sub_agent_delete_failed'));
+      if (isAccepted(answer)) {
+        toast.success(t('sub_agent_delete_success'));
+        return true;
+      }
+      toast.error(answer.base_resp?.status_msg || t('sub_agent_delete_failed'));
     } catch (error) {
       // The API client has told the user.
       console.error('Failed to delete a sub-agent:', error);
     }
-    return true;
+    return false;
   };
   const askToRemove = () =>
     openDialog('confirm', {
