@@ -8,16 +8,16 @@ import styles from './ConfirmDialog.module.css';
 
 /** Asks before something is done that can't be undone. */
 export default function ConfirmDialog({ isOpen, request, close }: DialogProps<'confirm'>) {
-  const [processed, setProcessed] = useState<typeof request>();
-  const isProcessing = processed === request;
+  const [processing, setProcessing] = useState<typeof request>();
+  const isProcessing = processing === request;
 
   const confirm = async () => {
     if (isProcessing) return;
-    setProcessed(request);
+    setProcessing(request);
     try {
       if (await request.act()) close();
     } finally {
-      setProcessed(undefined);
+      setProcessing(undefined);
     }
   };
 
