@@ -22,6 +22,8 @@ const asked: [command: string, questions: string][] = [
   ['ls ~root', '~root'],
   ['cat $HOME/x ${HOME}/x', `${homedir()}/x`],
   ['ls ..', 'ROOT'],
+  ['cat "..$X/secret/key"; cat .$X./secret/key', 'ROOT/secret/key'],
+  ['cat "$X../secret/key"', 'ROOT/secret/key'],
   ['cat {/etc/passwd,src}', '/etc/passwd'],
   ["cat $'\\x2fetc/passwd'", '/etc/passwd'],
   ['cat /dev/../etc/passwd', '/etc/passwd'],

@@ -5,10 +5,15 @@ const HARMLESS_DEVICE = /^\/dev\/(?:null|zero|full|u?random|stdin|stdout|stderr|
 /** Folders that no program is installed under: behind a value that nobody knows, and that can be empty, they are meant. */
 const FOLDER_OF_SYSTEM = /^\/(?:etc|root|home|Users|proc|private|Volumes)(?:\/|$)/;
 
+const WAY_UP = /(?:^|[\\/])\.\.[\\/]/;
+
 /** Up to the folder that the text still names, where the rest is left to the run. */
 export function fixedPart(path: string): string {
   const start = path.indexOf(UNKNOWN);
   if (start < 0) return path;
+  // Empty, a value joins what stands around it: "..$X/key" leads up.
+  const joined = path.replaceAll(UNKNOWN, '');
+  if (WAY_UP.test(joined) && !WAY_UP.test(path)) return joined;
   const rest = path.slice(start).replaceAll(UNKNOWN, '');
   if (start === 0 && FOLDER_OF_SYSTEM.test(rest)) return rest;
   // Behind a part that is not known, ".." leads nobody knows where.
