@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { toast } from '#pages/core/toast.ts';
+import { copyText } from '#pages/core/copy-text.ts';
 import { CopyIcon, EditIcon, RevertIcon } from '#pages/icons/action-icons.tsx';
 import styles from './MessageActions.module.css';
 
@@ -15,7 +15,10 @@ export function MessageActions({ text, onRevert, onEdit }: MessageActionsProps) 
   return (
     <div className={styles.actions}>
       {text && (
-        <Action label={t('copy_send_msg')} onClick={() => void copy(text)}>
+        <Action
+          label={t('copy_send_msg')}
+          onClick={() => void copyText({ content: text, notice: t('toast_copy_success') })}
+        >
           <CopyIcon />
         </Action>
       )}
@@ -31,16 +34,6 @@ export function MessageActions({ text, onRevert, onEdit }: MessageActionsProps) 
       )}
     </div>
   );
-}
-
-async function copy(text: string): Promise<void> {
-  try {
-    await navigator.clipboard.writeText(text);
-    toast.success(t('toast_copy_success'));
-  } catch (error) {
-    console.error('Failed to copy a message:', error);
-    toast.error(t('toast_copy_fail'));
-  }
 }
 
 interface ActionProps {
