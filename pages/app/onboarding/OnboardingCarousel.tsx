@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { t, type TextKey } from '#pages/base/translate.ts';
 import { isWindows } from '#pages/core/platform.ts';
+import { toast } from '#pages/core/toast.ts';
 import { BackArrowIcon } from '#pages/icons/navigation-icons.tsx';
 import { Button } from '#pages/ui/Button.tsx';
 import styles from './OnboardingCarousel.module.css';
@@ -47,6 +48,7 @@ export function OnboardingCarousel({ onComplete }: { readonly onComplete: () => 
       onComplete();
     } catch (error) {
       console.error('Failed to complete the onboarding:', error);
+      toast.error(t('unexpected_error'));
       isCompleting.current = false;
     }
   };
