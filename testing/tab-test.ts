@@ -50,6 +50,7 @@ export const test = pageTest.extend<{ service: Service }>({
         activateTab: () => done,
         reportDrawn: () => done,
         reportUnsaved: () => done,
+        mayCloseAll: () => done,
         createTab: () => ({ success: true, tabId: 'new' }),
       });
     await installShell(page, shell, { serviceOrigin: service.origin });

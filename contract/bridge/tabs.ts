@@ -29,6 +29,8 @@ export const tabBridge = {
   setBounds: operation<(bounds: Bounds) => Done>('tab:set-bounds'),
   createTab: operation<(url?: string) => Outcome<{ tabId: string }>>('tab:create'),
   closeTab: operation<(tabId: string) => Outcome>('tab:close'),
+  /** Asks the user about each tab that holds unsaved work. Fails when one of them is to stay. */
+  mayCloseAll: operation<() => Outcome>('tab:may-close-all'),
   activateTab: operation<(tabId: string) => Outcome>('tab:activate'),
   setParentChatId: operation<(parentChatId: number | null) => Outcome>('tab:set-parent-chat-id'),
   findTabByParentChatId: operation<(parentChatId: number) => Outcome<{ tabId: string | null }>>('tab:find-by-parent'),

@@ -30,6 +30,7 @@ export function setupTabIPC(getMainWindow: () => BrowserWindow | undefined) {
       return tabs.createTab(url);
     },
     closeTab: (_caller, tabId) => tabs.closeTab(tabId),
+    mayCloseAll: () => (tabs.mayClose() ? { success: true } : failure('The user stays')),
     activateTab: (_caller, tabId) => tabs.activateTab(tabId),
     reportDrawn: () => {
       tabs.onPageDrawn?.();

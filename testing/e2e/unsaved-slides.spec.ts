@@ -2,7 +2,7 @@ import { makeDeck, publishDeck } from '#service/agent/slide-deck.ts';
 import { expect, test } from '#testing/application.ts';
 import { composer } from '#testing/chat-page.ts';
 
-test('slides that are not saved go with their tab or the application only if the user wants it', async ({
+test('slides that are not saved go with their tab, the session or the application only if the user wants it', async ({
   application,
 }) => {
   const { service } = application;
@@ -41,6 +41,10 @@ test('slides that are not saved go with their tab or the application only if the
   await choose('Stay', () => editor.evaluate(() => void setTimeout(() => location.reload())));
   await choose('Stay', () => command('File', 'Close Tab'));
   await choose('Stay', () => command('Window', 'Quit'));
+  await choose('Stay', async () => {
+    await home.getByRole('button', { name: /^Account menu/ }).click();
+    await home.getByRole('menuitem', { name: 'Logout' }).click();
+  });
   await expect(heading).toHaveText('A harbour for everybody!');
   const closed = editor.waitForEvent('close');
   await choose('Leave', () => command('File', 'Close Tab'));

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
-import { mayLeavePage } from '#pages/chat/tasks/leave-guard.ts';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { openUrl } from '#pages/core/open-url.ts';
@@ -33,7 +32,7 @@ export function useAccountEntries(): readonly DropdownMenuItem[] {
   const navigate = useNavigate();
 
   const logout = async () => {
-    if (!(await mayInterruptTasks()) || !(await mayLeavePage())) return;
+    if (!(await mayInterruptTasks()) || !(await tabAPI.mayCloseAll()).success) return;
     void trackEvent({ id: 'login_click', login_clk_type: 'log_out' });
     await navigate('/', { replace: true });
     dispatch(leaveTask());
