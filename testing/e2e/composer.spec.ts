@@ -46,6 +46,21 @@ const sentMessages = (service: Service) =>
     .filter(({ path }) => path.endsWith('send_msg'))
     .map(({ body }) => JSON.parse(String(body)) as SendMessageRequest);
 
+test('a pasted picture outlives a reload in the middle of its upload', async ({ page, shell, service }) => {
+  giveFolder(shell);
+  await page.goto('/');
+  const upload = service.hold('request_policy');
+  await paste(page);
+  await upload.arrived;
+  await expect(page.getByTitle('image.png')).toContainText('%');
+  await page.reload();
+  upload.letGo();
+  await expect(page.getByTitle('image.png')).not.toContainText('%');
+  await say(page, 'What is on this picture?');
+  await expect(chat(page).getByText('What is on this picture?')).toBeVisible();
+  await expect.poll(() => sentMessages(service)[0]?.attachments?.[0]?.file.file_url).toMatch(/^http/);
+});
+
 test('a refused first message comes back with its file, in front of what was typed since', async ({
   page,
   shell,

@@ -1,4 +1,4 @@
-import { mkdtempSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { MessageType } from '#contract/records/message.ts';
@@ -18,10 +18,11 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   const page = await application.page('/');
   const text = () => composer(page);
   await text().pressSequentially('Plan a');
-  const notes = join(mkdtempSync(join(tmpdir(), 'notes-')), 'notes.txt');
-  writeFileSync(notes, 'At noon');
-  await page.locator('input[type=file]').setInputFiles(notes);
-  await expect(page.getByTitle('notes.txt')).toBeVisible();
+  const folder = mkdtempSync(join(tmpdir(), 'notes-'));
+  const [notes = '', scraps = ''] = ['notes.txt', 'scraps.txt'].map((name) => join(folder, name));
+  for (const file of [notes, scraps]) writeFileSync(file, 'At noon');
+  await page.locator('input[type=file]').setInputFiles([notes, scraps]);
+  await expect(page.getByTitle('scraps.txt')).toBeVisible();
 
   // Whoever writes on while a task opens writes to that task.
   const [session, messages] = [1, 2].map(() => application.service.hold('get_chat_detail'));
@@ -53,13 +54,18 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   await expect(composer(second)).toHaveText('In the second tab');
 
   await application.electron.close();
+  rmSync(scraps);
   await application.start();
   const after = await application.page('/');
   await expect(composer(after)).toHaveText('Plan a');
   await expect(after.getByTitle('notes.txt')).toBeVisible();
   await composer(after).press('End');
   await after.keyboard.type(' trip');
+  await expect(after.getByTitle('scraps.txt').getByText('no longer there')).toBeVisible();
   await after.keyboard.press('Enter');
+  await expect(after.getByText('No longer on this computer: scraps.txt')).toBeVisible();
+  await after.getByRole('button', { name: 'Remove scraps.txt' }).click();
+  await composer(after).press('Enter');
   await expect(chat(after).getByText('Plan a trip')).toBeVisible();
   await expect(chat(after).getByTitle('notes.txt')).toBeVisible();
   await expect(composer(after)).toHaveText('');

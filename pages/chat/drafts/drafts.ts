@@ -1,7 +1,9 @@
 import type { SetStateAction } from 'react';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { uploadActions, type UploadFileInfo, UploadStatus } from '#pages/core/store/slices/upload-slice.ts';
+import { resumeUpload } from '#pages/core/uploads/start-upload.ts';
 import { type DraftEntry, draftOwner, entryKey, readEntry, takeLeftEntry, writeEntry } from './draft-entries.ts';
+import { findGoneFiles } from './gone-files.ts';
 
 // A draft is what the user writes and attaches in one place until it is sent. Its name is the id of its chat, or:
 export const START_SCREEN = 'start';
@@ -41,13 +43,7 @@ function setText(draft: string, text: string): void {
   for (const listener of listeners) listener();
 }
 
-/** A file that lies neither on this machine nor with the service can't outlive the page. */
-export const saveDraft = (draft: string): void =>
-  writeEntry(
-    draft,
-    draftText(draft),
-    draftFiles(draft).filter(({ localPath, ossPath }) => localPath || ossPath),
-  );
+export const saveDraft = (draft: string): void => writeEntry(draft, draftText(draft), draftFiles(draft));
 
 /** Brings back what this tab wrote there before. */
 export function openDraft(draft: string): void {
@@ -82,9 +78,12 @@ export function changeText(draft: string, change: SetStateAction<string>): void 
 export function addToDraft(draft: string, { text, files }: Pick<DraftEntry, 'text' | 'files'>): void {
   openDraft(draft);
   for (const file of files) {
-    appStore.dispatch(uploadActions.addFile({ ...file, draft }));
-    appStore.dispatch(uploadActions.updateStatus({ uuid: file.uuid, status: UploadStatus.DONE }));
+    if (file.localPath || file.ossPath) {
+      appStore.dispatch(uploadActions.addFile({ ...file, draft }));
+      appStore.dispatch(uploadActions.updateStatus({ uuid: file.uuid, status: UploadStatus.DONE }));
+    } else void resumeUpload({ ...file, draft });
   }
+  void findGoneFiles(files);
   setText(draft, paragraphs(text, draftText(draft)));
 }
 

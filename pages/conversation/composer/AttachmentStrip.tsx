@@ -6,6 +6,7 @@ import { localImageToBlobUrl } from '#pages/core/files/local-image.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { uploadActions, type UploadFileInfo, UploadStatus } from '#pages/core/store/slices/upload-slice.ts';
 import { DraftContext, useDraftFiles } from '#pages/chat/drafts/draft-context.ts';
+import { dropKeptFile } from '#pages/core/uploads/kept-files.ts';
 import { useUploadPreCheck } from '#pages/core/uploads/use-upload-pre-check.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { UploadFileDisplay } from './UploadFileDisplay.tsx';
@@ -54,7 +55,10 @@ function Attachment({ info }: { readonly info: UploadFileInfo }) {
       progress={state?.progress}
       iconWrapperSize={40}
       iconNode={isPicture ? <PicturePreview file={file} path={localPath} /> : undefined}
-      handleClearFile={() => dispatch(uploadActions.removeFile(uuid))}
+      handleClearFile={() => {
+        dispatch(uploadActions.removeFile(uuid));
+        void dropKeptFile(uuid);
+      }}
       handleRetry={() => void retryUpload(info, chatId)}
     />
   );

@@ -33,7 +33,8 @@ export const UploadFileDisplay = memo(function UploadFileDisplay(props: UploadFi
   const { iconSize = 24, iconWrapperSize = 36 } = props;
   // All bytes may be there before the file has its address.
   const isComplete = status === UploadStatus.DONE;
-  const hasFailed = !isComplete && status === UploadStatus.RETRY;
+  const isGone = status === UploadStatus.GONE;
+  const hasFailed = isGone || status === UploadStatus.RETRY;
   const type = getFileType(fileName);
   const { icon, color } = getFileTypeIcon(type, type === FileType.IMAGE ? iconWrapperSize : iconSize);
 
@@ -49,7 +50,7 @@ export const UploadFileDisplay = memo(function UploadFileDisplay(props: UploadFi
       <span className={styles.text}>
         <span className={styles.name}>{fileName}</span>
         <span className={clsx(styles.state, hasFailed && styles.failed)}>
-          {hasFailed ? t('toast_upload_fail') : fileSize ? formatSize(fileSize) : null}
+          {hasFailed ? t(isGone ? 'file_gone' : 'toast_upload_fail') : fileSize ? formatSize(fileSize) : null}
           {!isComplete && !hasFailed && showStatus && (
             <>
               {' · '}
@@ -58,7 +59,7 @@ export const UploadFileDisplay = memo(function UploadFileDisplay(props: UploadFi
           )}
         </span>
       </span>
-      {hasFailed && handleRetry && (
+      {hasFailed && !isGone && handleRetry && (
         <button type="button" className={styles.action} aria-label={t('retry_upload', fileName)} onClick={handleRetry}>
           <RetryIcon size={16} />
         </button>

@@ -2,6 +2,7 @@ import { userServiceApi } from '../api/users.ts';
 import { storedKeys, unsentKey } from '../storage-keys.ts';
 import { appStore } from '../store/app-store.ts';
 import { logout, resetHistory } from '../store/shared-actions.ts';
+import { dropKeptFiles } from '../uploads/kept-files.ts';
 import { setLeaving } from './expired-session.ts';
 import { clearToken } from './token-storage.ts';
 import { clearUserRecord } from './user-record-store.ts';
@@ -41,4 +42,5 @@ export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: 
 /** Only who signs out leaves nothing behind: a session that has expired goes on where it was. */
 function forgetUnsent(realUserID: string): void {
   for (const key of storedKeys(unsentKey(realUserID))) localStorage.removeItem(key);
+  void dropKeptFiles();
 }

@@ -7,6 +7,7 @@ import { uploadActions, type UploadFileInfo, UploadStatus } from '../store/slice
 import type { AppStore } from '../store/app-store.ts';
 import type { AppState } from '../store/state.ts';
 import { toast } from '../toast.ts';
+import { startUpload } from './start-upload.ts';
 import { createUploadFileInfo, type UploadType } from './upload-file-info.ts';
 
 const MAX_FILES = 10;
@@ -27,17 +28,10 @@ function createUploadPreCheck(store: AppStore, draft: string) {
     return mayJoin(attached, store.getState(), file, fileList);
   };
 
-  const upload = async (fileInfo: UploadFileInfo, selectedChatID = '') => {
-    dispatch(uploadActions.addFile(fileInfo));
-    // Most files of this client stay where they are, and a page starts without what sends them.
-    const { uploadFileToStorage } = await import('./upload-file-to-storage.ts');
-    return uploadFileToStorage({ fileInfo, selectedChatID, dispatch });
-  };
-
   /** Adds a file, one of those picked together, and uploads it. Answers whether it was taken. */
   const onBeforeUpload = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
     if (!mayAttach(file, fileList)) return false;
-    await upload(toFileInfo(file, uploadType));
+    await startUpload(toFileInfo(file, uploadType));
     return true;
   };
 
@@ -52,8 +46,8 @@ function createUploadPreCheck(store: AppStore, draft: string) {
     return true;
   };
 
-  const retryUpload = (fileInfo: UploadFileInfo, chatId: number | null) => upload(fileInfo, String(chatId || ''));
-  const pureUpload = (file: File, uploadType: UploadType = 'click') => upload(toFileInfo(file, uploadType));
+  const retryUpload = (fileInfo: UploadFileInfo, chatId: number | null) => startUpload(fileInfo, String(chatId || ''));
+  const pureUpload = (file: File, uploadType: UploadType = 'click') => startUpload(toFileInfo(file, uploadType));
 
   return { onBeforeUpload, attachFile, retryUpload, pureUpload };
 }

@@ -114,6 +114,7 @@ export const file = {
   no_log_entries: 'No log entries',
   no_matching_log_entries: 'No matching entries',
   drop_files_here: 'Drop files here',
+  attached_file_gone: 'No longer on this computer: %s. Remove it or attach it again, then send.',
   file_not_uploaded: 'A file could not be uploaded. Try again or remove it, then send.',
   remove_file: 'Remove %s',
   retry_upload: 'Upload %s again',

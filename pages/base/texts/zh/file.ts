@@ -116,6 +116,7 @@ export const file = {
   no_log_entries: '没有日志',
   no_matching_log_entries: '没有匹配的日志',
   drop_files_here: '松开即可添加文件',
+  attached_file_gone: '此电脑上已找不到：%s。请移除或重新添加，然后再发送。',
   file_not_uploaded: '有文件未能上传。请重试或移除该文件，然后再发送。',
   remove_file: '移除 %s',
   retry_upload: '重新上传 %s',

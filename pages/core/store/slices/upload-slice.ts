@@ -1,6 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 
-export const UploadStatus = { UPLOADING: 'uploading', DONE: 'done', RETRY: 'retry' } as const;
+/** GONE: it was to stay where it lay on this machine, and is there no longer. */
+export const UploadStatus = { UPLOADING: 'uploading', DONE: 'done', RETRY: 'retry', GONE: 'gone' } as const;
 export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus];
 
 /** The files attached to drafts, also to those that are not on screen. */
@@ -44,7 +45,8 @@ export const uploadSlice = createSlice({
     addFile(state, { payload: file }: PayloadAction<UploadFileInfo>) {
       if (!file?.uuid) return;
       state.uploadStatusInfo[file.uuid] = { progress: 0, status: UploadStatus.UPLOADING };
-      if (!state.files.some(({ uuid }) => uuid === file.uuid)) state.files.push(file);
+      const place = state.files.findIndex(({ uuid }) => uuid === file.uuid);
+      state.files.splice(place < 0 ? state.files.length : place, 1, file);
     },
     /** The files of one draft join another. */
     moveFiles(state, { payload: { from, to } }: PayloadAction<{ from: string; to: string }>) {
