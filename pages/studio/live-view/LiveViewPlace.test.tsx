@@ -1,20 +1,26 @@
-import { act, render } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { ChatType } from '#contract/records/chat.ts';
 import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
+import { type AppStore, keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { idleReducers } from '#testing/node-page.ts';
 import { LiveViewPlace } from './LiveViewPlace.tsx';
 
+let store: AppStore;
+const open = (chat_id: number, agent_pod_ip: string) =>
+  act(() => void store.dispatch(setCurrentChat({ chat_id, chat_type: ChatType.Agent, agent_pod_ip, messages: [] })));
+const frames = () => [...document.querySelectorAll('iframe')];
+
+beforeEach(() => {
+  store = keepStore(buildStore({ ...idleReducers, history: historyReducer }));
+});
+
 test('the frame goes to the place where the browser is seen, and leaves with its chat', () => {
   vi.stubGlobal('desktopPlatform', { serviceOrigin: location.origin });
-  const store = keepStore(buildStore({ ...idleReducers, history: historyReducer }));
-  const open = (chat_id: number, agent_pod_ip: string) =>
-    act(() => void store.dispatch(setCurrentChat({ chat_id, chat_type: ChatType.Agent, agent_pod_ip, messages: [] })));
-  const frames = () => [...document.querySelectorAll('iframe')];
   const addresses = () => frames().map(({ src }) => new URL(src).searchParams);
 
   open(7, 'fd00::7&token=another&chat_id=8');
@@ -41,4 +47,19 @@ test('the frame goes to the place where the browser is seen, and leaves with its
   expect(addresses().map((address) => address.get('chat_id'))).toEqual(['9']);
   act(() => void store.dispatch(historyActions.setCurrentChatId(null)));
   expect(frames()).toEqual([]);
+});
+
+test('a viewer that can not be reached is said so, and tried again', async () => {
+  vi.stubGlobal('desktopPlatform', { serviceOrigin: 'https://nowhere.invalid' });
+  open(7, 'fd00::7');
+  render(
+    <Provider store={store}>
+      <LiveViewPlace />
+    </Provider>,
+  );
+  const again = await screen.findByRole('button', { name: 'Try again' });
+  expect(frames()).toEqual([]);
+  vi.stubGlobal('desktopPlatform', { serviceOrigin: location.origin });
+  await userEvent.click(again);
+  await expect.poll(frames).toHaveLength(1);
 });

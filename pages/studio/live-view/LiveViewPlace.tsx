@@ -1,7 +1,8 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { isCloudBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { showLiveView } from './live-view.ts';
 import styles from './LiveViewPlace.module.css';
 
@@ -16,12 +17,21 @@ export function LiveViewPlace({ isTakenOver = false }: LiveViewPlaceProps) {
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const podIp = useAppSelector(({ history }) => history.currentPodIp);
   const isShown = useAppSelector(isCloudBrowserTakenOver) === isTakenOver;
+  const [unreachable, setUnreachable] = useState<string>();
+  const hasFailed = Boolean(podIp) && podIp === unreachable;
   useLayoutEffect(() => {
     if (!place.current || !isShown || !chatId || !podIp) return undefined;
-    const leave = showLiveView(place.current, chatId, podIp);
+    const leave = showLiveView(place.current, { chatId, podIp, onUnreachable: () => setUnreachable(podIp) });
     if (isTakenOver) place.current.querySelector('iframe')?.focus();
     return leave;
-  }, [chatId, podIp, isShown, isTakenOver]);
+  }, [chatId, podIp, isShown, isTakenOver, hasFailed]);
+  if (hasFailed) {
+    return (
+      <div className={styles.place}>
+        <LoadFailure text={t('browser_view_unreachable')} onRetry={() => setUnreachable(undefined)} />
+      </div>
+    );
+  }
   return (
     <div {...(!isTakenOver && { role: 'img', 'aria-label': t('browser_view_tab') })} className={styles.place}>
       <span aria-hidden className={styles.waiting}>

@@ -18,6 +18,7 @@ export const browser = {
   browser_task_paused_by_user: 'The task was paused by the user',
   browser_task_terminate: 'Stop',
   browser_understanding_image: 'Understanding page content',
+  browser_view_unreachable: "The agent's browser can't be shown right now.",
   browser_view_tab: "Browser's View",
   current_take_over_browser: 'You have control of the AI window',
   wait_for_your_command_to_continue: 'Waiting for your command to continue',

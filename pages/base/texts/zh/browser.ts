@@ -20,6 +20,7 @@ export const browser = {
   browser_task_paused_by_user: '用户已暂停任务',
   browser_task_terminate: '停止',
   browser_understanding_image: '正在理解页面内容',
+  browser_view_unreachable: '暂时无法显示智能体的浏览器。',
   browser_view_tab: '浏览器视图',
   current_take_over_browser: 'AI 窗口现由您控制',
   wait_for_your_command_to_continue: '正在等待您的指令',
