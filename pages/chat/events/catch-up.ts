@@ -1,4 +1,5 @@
 import { ChatStatus } from '#contract/records/chat.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
 import { isPageCovered } from '#pages/core/covered-page.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { fetchDraftExpert, fetchDraftMessages, fetchPreviewMessages } from '#pages/core/store/slices/expert-slice.ts';
@@ -18,6 +19,7 @@ let hasOpenedWhileSending = false;
 export async function catchUp(): Promise<void> {
   openings += 1;
   const opening = openings;
+  void findMissedEnds(opening);
   hasOpenedWhileSending = appStore.getState().history.loading.sendMessage;
   loadMissing();
   const { currentChatId, loading } = appStore.getState().history;
@@ -63,6 +65,33 @@ export async function catchUp(): Promise<void> {
     const isStillOpen = appStore.getState().history.currentChatId === chatId;
     if (opening !== openings || !isStillOpen) return;
   }
+}
+
+/** Chats that were running when the channel was lost. */
+const unsure = new Set<number>();
+
+/** A stop that was made elsewhere must also end what runs here for chats that are not on screen. */
+async function findMissedEnds(opening: number): Promise<void> {
+  const { chatHistoryMap, currentChatId } = appStore.getState().history;
+  for (const { chat_id: chatId, chat_status: status } of Object.values(chatHistoryMap)) {
+    if (status === ChatStatus.Generating && chatId > 0) unsure.add(chatId);
+  }
+  if (currentChatId) unsure.delete(currentChatId);
+  for (const delay of RETRY_DELAYS_MS) {
+    await Promise.all([...unsure].map(findMissedEnd));
+    if (unsure.size === 0) return;
+    await new Promise((later) => setTimeout(later, delay));
+    if (opening !== openings) return;
+  }
+}
+
+async function findMissedEnd(chatId: number): Promise<void> {
+  const request = { chat_id: chatId, size: 1, desc: true };
+  const answer = await chatApi.getChatDetail(request, { showToast: false }).catch(() => undefined);
+  if (!answer) return;
+  unsure.delete(chatId);
+  const end = endOf(answer.chat?.chat_status, answer.messages?.at(-1)?.msg_type);
+  if (end) tellRunEnd(chatId, end);
 }
 
 /** The agent may have called a tool before the channel opened, in a chat that the page knows only now. */
