@@ -1,4 +1,5 @@
 import { render, screen, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cdp, userEvent } from 'vitest/browser';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
@@ -114,4 +115,20 @@ test('a text beyond the limit is cut, and typing in its middle leaves the cursor
   await userEvent.keyboard('{Control>}{Home}{/Control}ab');
   expect(text.slice(0, 3)).toBe('abx');
   expect(text).toHaveLength(100_000);
+});
+
+test('an editor that appears late leaves the keys to an open menu', async () => {
+  const menuWith = (editor?: ReactNode) => (
+    <>
+      <div role="menu">
+        <button type="button">Rename</button>
+      </div>
+      {editor}
+    </>
+  );
+  const view = render(menuWith(), { wrapper: ThemeRoot });
+  const item = screen.getByRole('button', { name: 'Rename' });
+  item.focus();
+  view.rerender(menuWith(<PromptEditor takesFocus value="" onChange={() => {}} />));
+  expect(document.activeElement).toBe(item);
 });

@@ -88,12 +88,12 @@ export function PromptEditor({
       return;
     }
     setPromptText(editor.current, value);
-    if (!isWritingElsewhere(editor.current)) focusPromptEnd(editor.current);
+    if (!isBusyElsewhere(editor.current)) focusPromptEnd(editor.current);
   }, [value]);
 
   useEffect(() => {
     const view = editor.current;
-    if (takesFocus && view && !view.hasFocus() && !isWritingElsewhere(view)) focusPromptEnd(view);
+    if (takesFocus && view && !view.hasFocus() && !isBusyElsewhere(view)) focusPromptEnd(view);
   }, [takesFocus]);
 
   return (
@@ -105,8 +105,8 @@ export function PromptEditor({
   );
 }
 
-/** A text that comes back after a while must not take the keys from another box. */
-function isWritingElsewhere({ dom }: EditorView): boolean {
+/** What comes after a while, the editor or a text, must not take the keys from another box or an open menu. */
+function isBusyElsewhere({ dom }: EditorView): boolean {
   const active = document.activeElement;
-  return active !== dom && active instanceof HTMLElement && active.matches('input, textarea, [contenteditable="true"]');
+  return active !== dom && active?.matches('input, textarea, [contenteditable="true"], [role="menu"] *') === true;
 }
