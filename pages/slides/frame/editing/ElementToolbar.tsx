@@ -8,7 +8,7 @@ import {
   ElementImageIcon,
 } from '#pages/icons/slide-element-icons.tsx';
 import { IconButton, type IconButtonProps } from '#pages/ui/IconButton.tsx';
-import { isLinkElement, isPureTextElement } from './element-kinds.ts';
+import { hasWords, isLinkElement } from './element-kinds.ts';
 import { askForLink, copy, moveBy, remove, uploadImage } from './element-tools.ts';
 import styles from './EditingOverlay.module.css';
 import { getImageFit, hasImage, IMAGE_FITS, type ImageFit } from './images.ts';
@@ -40,7 +40,7 @@ interface ElementToolbarProps {
 /** The tools of the element that is edited. */
 export const ElementToolbar = memo(({ editing, element }: ElementToolbarProps) => {
   const isImage = hasImage(element);
-  const canHaveLink = isLinkElement(element) || (isPureTextElement(element) && !isImage);
+  const canHaveLink = isLinkElement(element) || (hasWords(element) && !isImage);
   const moveByKey = (event: KeyboardEvent) => {
     const step = STEPS[event.key];
     if (!step) return;

@@ -15,9 +15,6 @@ export const hasWords = (element: Element): boolean =>
 export const isTextElement = (element: Element): boolean =>
   hasWords(element) || (TEXT_TAGS.has(element.localName) && element.firstChild?.nodeType === Node.TEXT_NODE);
 
-export const isPureTextElement = (element: Element): boolean =>
-  element.localName !== 'a' && hasWords(element) && element.childElementCount === 0;
-
 /** A link itself, or a text with a link in it. */
 export const isLinkElement = (element: Element): boolean =>
   element.localName === 'a' || (hasWords(element) && element.querySelector('a') !== null);
