@@ -11,6 +11,8 @@ export interface Acting {
   readonly scroll: (x: number, y: number) => void;
   /** In the page's own pixels. */
   readonly centerOf: (selector: string) => { x: number; y: number };
+  /** For so many milliseconds no button "Copy" writes into the clipboard. */
+  readonly keepClipboard: (time: number) => void;
   readonly look: (selector: string) => { exists: boolean; isVisible: boolean };
 }
 
@@ -97,6 +99,17 @@ export function defineActing() {
     return { x: left + width / 2, y: top + height / 2 };
   }
 
+  let keptUntil = 0;
+  for (const name of ['copy', 'cut'] as const) {
+    const keep = (event: ClipboardEvent) => {
+      if (performance.now() > keptUntil) return;
+      event.clipboardData?.clearData();
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    };
+    addEventListener(name, keep, true);
+  }
+
   function look(selector: string) {
     let element: Element;
     try {
@@ -117,6 +130,9 @@ export function defineActing() {
     refuseSelection,
     scroll: (x, y) => window.scrollBy(x, y),
     centerOf,
+    keepClipboard: (time) => {
+      keptUntil = performance.now() + time;
+    },
     look,
   };
   globalThis.agentPage = { ...globalThis.agentPage, ...acting };

@@ -8,6 +8,9 @@ export const GONE = 'Browser not created or destroyed';
 /** The longest time that a call waits for a page to load. */
 const LOAD_WAIT = 5000;
 const ENDING_TIME = 2000;
+/** So long a page may still answer what the agent has done. */
+const ANSWER_TIME = 1000;
+const ASKS_FOR_FILE = 'The page asks for a file, which only the user can choose: let them take over';
 const CRASHED = 'The page has crashed. Reload it or go to another one';
 
 /**
@@ -21,6 +24,7 @@ export class PageConnection {
   private isSilent = false;
   /** What the page's dialog says. Until the user has answered it, the page does nothing else. */
   private dialog: string | undefined;
+  private fileDialogTimer: NodeJS.Timeout | undefined;
 
   constructor(page: WebContents) {
     this.page = page;
@@ -31,6 +35,7 @@ export class PageConnection {
         this.stopCalls(this.dialog);
       }
       if (method === 'Page.javascriptDialogClosed') this.dialog = undefined;
+      if (method === 'Page.fileChooserOpened') this.stopCalls(ASKS_FOR_FILE);
     });
     page.debugger.on('detach', () => {
       this.dialog = undefined;
@@ -78,8 +83,19 @@ export class PageConnection {
   act<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
     return this.run(async (call) => {
       if (this.page.isWaitingForResponse()) await this.waitFor(call, 'did-navigate');
-      return work(call);
+      // What the agent clicks on may neither ask the user for a file nor write into their clipboard.
+      clearTimeout(this.fileDialogTimer);
+      await Promise.all([this.holdFileDialogs(true), call.run('keepClipboard', ANSWER_TIME)]);
+      try {
+        return await work(call);
+      } finally {
+        this.fileDialogTimer = setTimeout(() => void this.holdFileDialogs(false), ANSWER_TIME);
+      }
     });
+  }
+
+  private async holdFileDialogs(enabled: boolean): Promise<void> {
+    await this.send('Page.setInterceptFileChooserDialog', { enabled }).catch(() => {}); // the page has gone
   }
 
   /** Waits for the page's load, but not for ever. */
