@@ -17,7 +17,7 @@ export async function settleFiles(
 ): Promise<UploadFileInfo[] | undefined> {
   const gone = await findGoneFiles(files);
   if (gone.length > 0) {
-    toast.error(t('attached_file_gone', gone.map(({ fileName }) => fileName).join(', ')));
+    toast.error(t('attached_files_gone', gone.map(({ fileName }) => fileName).join(', ')));
     return undefined;
   }
   const settled: UploadFileInfo[] = [];

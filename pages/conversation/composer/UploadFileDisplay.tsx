@@ -50,7 +50,7 @@ export const UploadFileDisplay = memo(function UploadFileDisplay(props: UploadFi
       <span className={styles.text}>
         <span className={styles.name}>{fileName}</span>
         <span className={clsx(styles.state, hasFailed && styles.failed)}>
-          {hasFailed ? t(isGone ? 'file_gone' : 'toast_upload_fail') : fileSize ? formatSize(fileSize) : null}
+          {hasFailed ? t(isGone ? 'attached_file_gone' : 'toast_upload_fail') : fileSize ? formatSize(fileSize) : null}
           {!isComplete && !hasFailed && showStatus && (
             <>
               {' · '}

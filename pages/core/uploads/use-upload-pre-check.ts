@@ -1,10 +1,9 @@
 import { useMemo } from 'react';
-import { useStore } from 'react-redux';
 import { t } from '#pages/base/translate.ts';
 import { openLogin } from '../sign-in/open-login.ts';
 import { hasToken } from '../sign-in/token-storage.ts';
+import { appStore } from '../store/app-store.ts';
 import { uploadActions, type UploadFileInfo, UploadStatus } from '../store/slices/upload-slice.ts';
-import type { AppStore } from '../store/app-store.ts';
 import type { AppState } from '../store/state.ts';
 import { toast } from '../toast.ts';
 import { startUpload } from './start-upload.ts';
@@ -15,17 +14,13 @@ const MB = 1024 * 1024;
 const DEFAULT_MAX_SIZE_MB = 100;
 
 /** The gate through which every file comes into a draft. */
-export function useUploadPreCheck(draft: string) {
-  const store = useStore<AppState>() as AppStore;
-  return useMemo(() => createUploadPreCheck(store, draft), [store, draft]);
-}
+export const useUploadPreCheck = (draft: string) => useMemo(() => createUploadPreCheck(draft), [draft]);
 
-function createUploadPreCheck(store: AppStore, draft: string) {
-  const { dispatch } = store;
+function createUploadPreCheck(draft: string) {
   const toFileInfo = (file: File, uploadType: UploadType) => ({ ...createUploadFileInfo(file, uploadType), draft });
   const mayAttach = (file: File, fileList: readonly File[]) => {
-    const attached = store.getState().upload.files.filter((other) => other.draft === draft);
-    return mayJoin(attached, store.getState(), file, fileList);
+    const attached = appStore.getState().upload.files.filter((other) => other.draft === draft);
+    return mayJoin(attached, appStore.getState(), file, fileList);
   };
 
   /** Adds a file, one of those picked together, and uploads it. Answers whether it was taken. */
@@ -41,8 +36,8 @@ function createUploadPreCheck(store: AppStore, draft: string) {
     // A picture from the clipboard or out of another page lies nowhere.
     if (!fileInfo.localPath) return onBeforeUpload(file, fileList, uploadType);
     if (!mayAttach(file, fileList)) return false;
-    dispatch(uploadActions.addFile(fileInfo));
-    dispatch(uploadActions.updateStatus({ uuid: fileInfo.uuid, status: UploadStatus.DONE }));
+    appStore.dispatch(uploadActions.addFile(fileInfo));
+    appStore.dispatch(uploadActions.updateStatus({ uuid: fileInfo.uuid, status: UploadStatus.DONE }));
     return true;
   };
 
