@@ -108,6 +108,18 @@ test('a chat that was begun here takes its language and family with the first re
   ]);
 });
 
+test('a title that comes while the chat is being fetched stays, also above its messages', async () => {
+  const chatId = addChat('');
+  const answer = service.hold('get_chat_detail');
+  const opened = open(chatId);
+  await answer.arrived;
+  dispatch(historyActions.updateChatStatus({ chat_id: chatId, chat_title: 'Tides' }));
+  answer.letGo();
+  await opened;
+  const { chatHistoryMap, currentChatTabList } = history();
+  expect([chatHistoryMap[chatId], ...currentChatTabList].map((chat) => chat?.chat_title)).toEqual(['Tides', 'Tides']);
+});
+
 test('a message on its way survives a reload, and once the service has it there is one of it', async () => {
   const chatId = addChat('Chat');
   await open(chatId);

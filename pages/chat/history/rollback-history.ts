@@ -10,7 +10,7 @@ import { knownBefore } from '../sending/find-sent.ts';
 import { postAndFind } from '../sending/post-and-find.ts';
 import { reportSending } from '../sending/report-sending.ts';
 import { historyActions } from './history-slice.ts';
-import { keepPushedStatus } from './pushed-status.ts';
+import { keepPushed } from './keep-pushed.ts';
 import { takeBack, takeBackElsewhere } from './remove-messages.ts';
 
 /** What stands behind a message of the open chat now; what comes later belongs to the time after the change. */
@@ -53,7 +53,7 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
   takeBackElsewhere({ chat_id, msg_ids: newMsgId === message.msg_id ? behind : [message.msg_id, ...behind] });
   dispatch(historyActions.updateChatMessageId({ chat_id, oldMsgId: message.msg_id, newMsgId, new_msg_content: text }));
   const { history } = appStore.getState();
-  const { chat_status: status } = keepPushedStatus(
+  const { chat_status: status } = keepPushed(
     { chat_id, chat_status: ChatStatus.Generating },
     asked.history,
     history,

@@ -1,0 +1,18 @@
+import type { FamilySession, ServiceChat } from '#contract/records/chat.ts';
+import type { HistoryState } from './history-slice.ts';
+
+/** A status or a title that was pushed while the service's answer was on its way is newer than the one in the answer. */
+export function keepPushed<Chat extends FamilySession | ServiceChat>(
+  chat: Chat,
+  asked: Readonly<HistoryState>,
+  now: Readonly<HistoryState>,
+): Chat {
+  const [before, present] = [asked, now].map((history) => history.chatHistoryMap[chat.chat_id]);
+  const { chat_title, chat_status, chat_status_end_timestamp: end } = present ?? {};
+  const isSameStatus = before?.chat_status === chat_status && before?.chat_status_end_timestamp === end;
+  return {
+    ...chat,
+    ...(chat_title && chat_title !== before?.chat_title && { chat_title }),
+    ...(chat_status && !isSameStatus && { chat_status, chat_status_end_timestamp: end }),
+  };
+}
