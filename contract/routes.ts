@@ -18,6 +18,9 @@ export const PAGE_ROUTES = [
 ] as const;
 export type PageRoute = (typeof PAGE_ROUTES)[number];
 
+/** What every page is called until it gives itself a name. */
+export const UNNAMED_PAGE_TITLE = 'Orbisk Agent';
+
 /** The private scheme under which the shell serves the pages. */
 export const APP_SCHEME = 'app';
 export const APP_BASE_URL = 'app://./';

@@ -1,4 +1,4 @@
-import type { PageRoute } from '#contract/routes.ts';
+import { type PageRoute, UNNAMED_PAGE_TITLE } from '#contract/routes.ts';
 
 // Used by the build, not by the pages: what stands in the head of each exported page.
 
@@ -36,7 +36,7 @@ export function pageHead(route: PageRoute, siteOrigin: string): HeadTag[] {
   }
   if (route !== '/ppt/interact') {
     return [
-      ['title', {}, 'Orbisk Agent'],
+      ['title', {}, UNNAMED_PAGE_TITLE],
       ...named({ description: 'AI-powered productivity assistant' }),
       ['link', { rel: 'icon', href: '/favicon_v2.ico' }],
     ];

@@ -1,4 +1,5 @@
 import { ChatStatus } from '#contract/records/chat.ts';
+import { onCallEnd } from '#pages/chat/events/call-end.ts';
 import { onRunEnd } from '#pages/chat/events/run-end.ts';
 import { notifyOfStatus } from '#pages/chat/events/status-effects.ts';
 import { rootOf } from '#pages/chat/tasks/task-families.ts';
@@ -88,10 +89,15 @@ class PermissionManager {
       if (question.calls.size === 0) this.#answer(question, false);
     };
     const timer = setTimeout(leave, TIMEOUT_MS);
-    const stopListening = onClaimedElsewhere(claim, leave);
+    const stopListening = [
+      onClaimedElsewhere(claim, leave),
+      onCallEnd((callId) => {
+        if (callId === toolCallId) leave();
+      }),
+    ];
     const isAllowed = await promise;
     clearTimeout(timer);
-    stopListening();
+    for (const stop of stopListening) stop();
     // The result must not overtake the notice that there will be one.
     await waiting;
     return isAllowed;
