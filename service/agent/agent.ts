@@ -30,7 +30,7 @@ export class Agent {
   start(task: Task): void {
     const { chatId } = task;
     const before = this.#runs.get(chatId);
-    before?.stop.abort(new Error('replaced'));
+    before?.stop.abort(new Error('A newer message came'));
     const stop = new AbortController();
     const ended = (before?.ended ?? Promise.resolve()).then(() => this.#run(task, stop.signal));
     this.#runs.set(chatId, { stop, ended });
@@ -39,7 +39,7 @@ export class Agent {
   /** Ends the turn of a chat without a word in it. */
   async abandon(chatId: number): Promise<void> {
     const run = this.#runs.get(chatId);
-    run?.stop.abort(new Error('stopped'));
+    run?.stop.abort(new Error('The task was stopped'));
     await run?.ended;
   }
 

@@ -1,6 +1,6 @@
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { expect, test } from '#testing/application.ts';
-import { composer } from '#testing/chat-page.ts';
+import { chat, composer } from '#testing/chat-page.ts';
 
 test('a refused text stays in the small window; sent to a recent chat, it leads there in the main one', async ({
   application,
@@ -40,9 +40,11 @@ test('a task that ends in the small window, before the eyes of the user, is no n
   await application.electron.evaluate(() => standin.testing.clickTray());
   const quickInput = await application.page('/mini-chat');
   await expect(composer(quickInput)).toBeFocused();
-  await quickInput.keyboard.type('Tell me the tides');
+  application.service.pace.characters = 200;
+  await quickInput.keyboard.type('Write a long answer');
   await quickInput.keyboard.press('Enter');
   const marks = () => tab.evaluate((key) => localStorage.getItem(key), STORAGE_KEYS.readChats);
   // The main window notes that there is something new, and this one that the user has seen it.
   await expect.poll(marks).toMatch(/^{"\d+":true}$/);
+  await expect(chat(quickInput).getByText('Write a long answer')).toBeInViewport();
 });

@@ -53,11 +53,7 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
   takeBackElsewhere({ chat_id, msg_ids: newMsgId === message.msg_id ? behind : [message.msg_id, ...behind] });
   dispatch(historyActions.updateChatMessageId({ chat_id, oldMsgId: message.msg_id, newMsgId, new_msg_content: text }));
   const { history } = appStore.getState();
-  const { chat_status: status } = keepPushed(
-    { chat_id, chat_status: ChatStatus.Generating },
-    asked.history,
-    history,
-  );
+  const { chat_status: status } = keepPushed({ chat_id, chat_status: ChatStatus.Generating }, asked.history, history);
   dispatch(historyActions.updateChatStatus({ chat_id, status }));
   if (history.currentChatId === chat_id) dispatch(layoutActions.setLatestUserMessageId(newMsgId));
   toast.success(t('message_edited_successfully'));

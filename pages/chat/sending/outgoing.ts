@@ -8,6 +8,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
+import { layoutActions } from '#pages/core/store/slices/layout-slice.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { historyActions } from '../history/history-slice.ts';
 import { languageOfText } from '../history/message-changes.ts';
@@ -63,6 +64,7 @@ export function show(message: Outgoing, attachments: MessageAttachment[]): void 
   } else if (!chatId && appStore.getState().history.currentChatId === openChatId) {
     dispatch(historyActions.setChatMessageHistory([shownMessage]));
     dispatch(historyActions.setCurrentChatId(shownId));
+    dispatch(layoutActions.setLatestUserMessageId(sentAt));
     void speakLanguageOf(shownMessage);
   }
 }
@@ -129,7 +131,8 @@ export function adopt(message: Outgoing, request: SendMessageRequest, sent: Sent
   screen.onMessageSent(sent.chat_id);
 
   if (shownId === chatId || !wasShown) return;
-  if (isQuickInput()) void dispatch(initChatMessageHistory({ chat_id: sent.chat_id, needSelected: true }));
+  if (isQuickInput())
+    void dispatch(initChatMessageHistory({ chat_id: sent.chat_id, needSelected: true, isReload: true }));
   else screen.navigate(`/chat?id=${sent.chat_id}`);
 }
 
