@@ -17,9 +17,11 @@ export function getToolTypeDisplayName(type?: number, language?: string): string
 
 /** The name of the sub-agent or tool that is at work. */
 export function resolveToolCallName(data: ToolCallViewData, language?: string): string {
-  const { type, toolName, isSubAgent, subAgentName } = data;
+  const { type, toolName, localTool, isSubAgent, subAgentName } = data;
   if (isSubAgent) return subAgentName || tIn(language, 'sub_agent_btn');
-  return (type && getToolTypeDisplayName(type, language)) || toolName;
+  // What the agent does in the browser it says in its arguments, which may still be on their way.
+  const known = type ?? (localTool === 'browser' ? ToolType.BrowserUse : undefined);
+  return (known && getToolTypeDisplayName(known, language)) || toolName;
 }
 
 /** How far a step is and what it does, in one line. */
