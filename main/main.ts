@@ -1,4 +1,4 @@
-import { app, BrowserWindow, Notification } from 'electron';
+import { app, BrowserWindow, nativeTheme, Notification } from 'electron';
 import { appIdentity } from '#contract/app-identity.ts';
 // Before every other file of ours: their flags and names come from it.
 import { buildEnv, isDev, LOCALE } from './config/env.ts';
@@ -11,7 +11,7 @@ import { setupDeepLink } from './modules/deeplink/deep-link.ts';
 import { stopHeartbeat } from './modules/heartbeat/heartbeat.ts';
 import { guardPermissions } from './modules/permissions/permissions.ts';
 import { registerProtocolScheme, setupProtocolHandler } from './modules/protocol/protocol.ts';
-import { getPageLanguage } from './modules/store/settings-store.ts';
+import { getDesktopConfig, getPageLanguage } from './modules/store/settings-store.ts';
 import { describeStartProblems } from './modules/store/start-problems.ts';
 import { guardEmbeddedPages } from './modules/tabs/embedded-pages.ts';
 import { getTabController } from './modules/tabs/tab-controller.ts';
@@ -54,6 +54,7 @@ function start() {
   guardPermissions();
   guardEmbeddedPages();
   setupAllIPC(getMainWindow);
+  nativeTheme.themeSource = getDesktopConfig().theme ?? 'system';
   openInitialWindow();
   initDesktopSettings();
   app.on('activate', () => (BrowserWindow.getAllWindows().length > 0 ? bringToFront() : openInitialWindow()));

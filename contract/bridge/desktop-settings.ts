@@ -1,4 +1,4 @@
-import type { GlobalAccessShortcut, InterfaceLanguage } from '../records/settings.ts';
+import type { GlobalAccessShortcut, InterfaceLanguage, ThemeChoice } from '../records/settings.ts';
 import type { Done, Outcome } from './outcome.ts';
 import { operation } from './table.ts';
 
@@ -10,5 +10,7 @@ export const desktopSettingsBridge = {
   setGlobalAccessShortcut: operation<(shortcut: GlobalAccessShortcut) => Outcome>('settings:set-global-shortcut'),
   getGlobalAccessShortcut: operation<() => GlobalAccessShortcut>('settings:get-global-shortcut'),
   openNotificationSettings: operation<() => Done>('settings:open-notification-settings'),
+  /** The pages keep the choice; the shell follows, so that windows open in its colours. */
+  setTheme: operation<(theme: ThemeChoice) => Outcome>('settings:set-theme'),
   setLanguage: operation<(language: InterfaceLanguage) => Outcome<{ requiresRestart: true }>>('settings:set-language'),
 };

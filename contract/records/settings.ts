@@ -1,4 +1,5 @@
 export type InterfaceLanguage = 'en' | 'zh';
+export type ThemeChoice = 'light' | 'dark' | 'system';
 
 /** An access token is what makes the shell treat the user as signed in; the empty record is signed out. */
 export interface AuthTokens {
@@ -38,6 +39,7 @@ export type GlobalAccessShortcut = { miniChatCreate?: string; [feature: string]:
 
 export interface DesktopConfig {
   language?: InterfaceLanguage;
+  theme?: ThemeChoice;
   workingDirectory: string;
   menuBarVisible?: boolean;
   runOnStartup?: boolean;

@@ -1,8 +1,9 @@
 import { release } from 'node:os';
-import { shell } from 'electron';
+import { nativeTheme, shell } from 'electron';
 import { desktopSettingsBridge } from '#contract/bridge/desktop-settings.ts';
 import { registerMiniChatShortcut, unregisterMiniChatShortcut } from '#main/modules/shortcuts/global-shortcuts.ts';
 import { canStartAtLogin, setStartAtLogin, startsAtLogin } from '#main/modules/startup/start-at-login.ts';
+import { isThemeChoice } from '#main/modules/store/repair-fields.ts';
 import { getDesktopConfig, setDesktopConfig } from '#main/modules/store/settings-store.ts';
 import { createTray, destroyTray, hasTray } from '#main/modules/tray/tray.ts';
 import { failure } from '#main/utils/failure.ts';
@@ -72,6 +73,13 @@ export function setupDesktopSettingsIPC() {
     openNotificationSettings: async () => {
       const address = getNotificationSettingsAddress();
       if (address) await shell.openExternal(address);
+      return { success: true };
+    },
+
+    setTheme: (_caller, theme) => {
+      if (!isThemeChoice(theme)) return failure('theme must be "light", "dark" or "system"');
+      nativeTheme.themeSource = theme;
+      if (theme !== getDesktopConfig().theme) setDesktopConfig({ theme });
       return { success: true };
     },
 

@@ -5,6 +5,7 @@ import { isProgram } from '#main/modules/file/is-program.ts';
 import { uploadLog } from '#main/modules/logs/upload-log.ts';
 import { relaunch } from '#main/modules/startup/relaunch.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { repaintBackgrounds } from '#main/utils/background-color.ts';
 import { failure } from '#main/utils/failure.ts';
 import { getLogFilePath } from '#main/utils/logger.ts';
 import { makeFolder } from '#main/utils/make-folder.ts';
@@ -22,6 +23,7 @@ async function openPath(path: string) {
 
 export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
   nativeTheme.on('updated', () => {
+    repaintBackgrounds();
     const pages = [getMainWindow()?.webContents, ...getTabController().getPages()];
     for (const page of pages) send(page, systemBridge.onSystemThemeChanged, getSystemTheme());
   });

@@ -1,6 +1,6 @@
 import { BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
 import { reviveAfterCrash } from '#main/modules/crashes/revive-page.ts';
-import { getBackgroundColor } from '#main/utils/background-color.ts';
+import { paintBackground } from '#main/utils/background-color.ts';
 import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
 import { fitToScreen, followScreens, type WindowPlace } from './fit-to-screen.ts';
@@ -17,12 +17,12 @@ export function createPageWindow(options: PageWindowOptions) {
 
 export function createHiddenPageWindow(options: PageWindowOptions) {
   const window = new BrowserWindow({
-    backgroundColor: getBackgroundColor(),
     webPreferences: bridgePreferences(),
     ...options,
     ...fitToScreen(options),
     show: false,
   });
+  if (!options.transparent) paintBackground(window, window.webContents);
   followScreens(window, options);
   // The window keeps its own title, whatever its page is called.
   window.on('page-title-updated', (event) => event.preventDefault());

@@ -1,4 +1,4 @@
-import type { DesktopConfig, LocalStorageConfig } from '#contract/records/settings.ts';
+import type { DesktopConfig, LocalStorageConfig, ThemeChoice } from '#contract/records/settings.ts';
 import type { StoredRecords } from './settings-file.ts';
 
 type Check = (value: unknown) => boolean;
@@ -10,8 +10,12 @@ const isText: Check = (value) => typeof value === 'string';
 const isTextList: Check = (value) => Array.isArray(value) && value.every(isText);
 const isRecord: Check = (value) => typeof value === 'object' && value !== null && !Array.isArray(value);
 
+export const isThemeChoice = (value: unknown): value is ThemeChoice =>
+  value === 'light' || value === 'dark' || value === 'system';
+
 const configChecks: Checks<DesktopConfig> = {
   language: (value) => value === 'en' || value === 'zh',
+  theme: isThemeChoice,
   workingDirectory: isText,
   menuBarVisible: isBoolean,
   runOnStartup: isBoolean,

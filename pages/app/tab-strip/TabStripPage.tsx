@@ -10,6 +10,7 @@ import { TabStripItem } from './TabStripItem.tsx';
 import { useFullScreen } from './use-full-screen.ts';
 import { useRenewedToken } from './use-renewed-token.ts';
 import { syncBounds, useTabHost } from './use-tab-host.ts';
+import { useThemeInShell } from './use-theme-in-shell.ts';
 import styles from './TabStrip.module.css';
 
 /** The main window's own page. The shell lays the active tab over the area below the strip. */
@@ -19,6 +20,7 @@ export function TabStripPage() {
   const host = useTabHost(area);
   const isFullScreen = useFullScreen();
   useRenewedToken();
+  useThemeInShell();
   const waitingChats = useWaitingChats();
   useEffect(() => tabAPI.onStateUpdated(setTabState), []);
 
