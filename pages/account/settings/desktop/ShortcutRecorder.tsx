@@ -17,9 +17,10 @@ export function ShortcutRecorder({ label, value, onChange }: ShortcutRecorderPro
   const [isRecording, setIsRecording] = useState(false);
   const [recorded, setRecorded] = useState('');
 
-  const press = (event: KeyboardEvent) => {
-    const { key, ctrlKey, altKey, metaKey } = event;
+  const press = (event: KeyboardEvent<HTMLInputElement>) => {
+    const { key, ctrlKey, altKey, metaKey, currentTarget } = event;
     const isPlain = !ctrlKey && !altKey && !metaKey;
+    if (isPlain && key === 'Enter') return currentTarget.blur();
     // The ways out stay open: to the next control, and with nothing recorded out of the dialog.
     if (isPlain && (key === 'Tab' || (key === 'Escape' && !recorded))) return;
     event.preventDefault();
