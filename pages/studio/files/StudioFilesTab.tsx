@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
+import { selectNewestResults } from '#pages/chat/results/newest-results.ts';
 import { chatFolder } from '#pages/chat/working-folder/chat-folder.ts';
 import { filesWithDrafts, getDrafted } from '#pages/content/files/editing/file-drafts.ts';
 import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.ts';
@@ -17,16 +18,19 @@ import { CloseFileDialog } from './CloseFileDialog.tsx';
 import { FileAction } from './FileAction.tsx';
 import { FileTabStrip } from './FileTabStrip.tsx';
 import styles from './StudioFilesTab.module.css';
-import { openWorkspace, type TaskWorkspace } from './task-workspace.ts';
+import { openWorkspace, stayedWithService, type TaskWorkspace } from './task-workspace.ts';
 import { WorkspaceFileTree } from './tree/WorkspaceFileTree.tsx';
 import { useFileTabs } from './use-file-tabs.ts';
 import { WorkspaceFilePreview } from './WorkspaceFilePreview.tsx';
 
-/** The folder in which the agent works: its files, and those that the user has opened. */
+/** Where the agent works, or where its results have stayed: the files there, and those that the user has opened. */
 export default function StudioFilesTab({ isVisible }: PanelTabProps) {
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const folder = useAppSelector(() => (chatId ? chatFolder(chatId) : undefined));
-  const workspace = useLoaded(async () => (chatId ? openWorkspace(chatId, folder) : undefined), [chatId, folder]);
+  const results = useAppSelector(selectNewestResults)?.attachments;
+  const { data: isStored } = useLoaded(async () => stayedWithService(folder, results), [folder, results]);
+  const place = isStored ? undefined : folder;
+  const workspace = useLoaded(async () => (chatId ? openWorkspace(chatId, place) : undefined), [chatId, place]);
   if (workspace.state === 'failed') return <LoadFailure onRetry={workspace.reload} />;
   if (!chatId || !workspace.data) return null;
   return <TaskFiles key={`${chatId} ${workspace.data.id}`} {...{ chatId, isVisible }} workspace={workspace.data} />;

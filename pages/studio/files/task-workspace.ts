@@ -1,4 +1,6 @@
+import type { MessageAttachment } from '#contract/records/message.ts';
 import { baseName } from '#pages/base/file-path.ts';
+import { workspacePath } from '#pages/chat/results/stored-file-url.ts';
 import { isFolderElsewhere, liesIn } from '#pages/chat/working-folder/chat-folder.ts';
 import {
   localFile,
@@ -8,6 +10,7 @@ import {
 } from '#pages/content/files/editing/workspace-file.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { type StorageEntry, storageApi } from '#pages/core/api/storage.ts';
+import { DEPLOY_URL_KEY } from '#pages/core/deliverables.ts';
 import { toForwardSlashes, trimTrailingSlash } from '#pages/core/files/directory-path.ts';
 import { type FileEntry, sortEntries } from './tree/file-tree.ts';
 
@@ -34,6 +37,15 @@ export async function openWorkspace(chatId: number, folder: string | undefined):
 
 /** Brackets are common in names, like "plan (1).pdf"; of the signs of a pattern, only `*` and `?` keep their meaning. */
 const patternFor = (text: string) => `**/*${text.replace(/[()[\]{}|\\]/g, String.raw`\$&`)}*`;
+
+/** Whether nothing of what the task has brought came into its folder. */
+export async function stayedWithService(folder: string | undefined, results: readonly MessageAttachment[] = []) {
+  const files = results.filter(({ file }) => file.file_url && !file.file_name.includes(DEPLOY_URL_KEY));
+  if (!folder || files.length === 0) return false;
+  const paths = files.map(({ file }) => `${trimTrailingSlash(folder)}/${workspacePath(file.file_name)}`);
+  const { success, exists = [] } = await fileToolAPI.resolvePaths({ paths });
+  return success && !exists.includes(true);
+}
 
 function localWorkspace(chatId: number, folder: string): TaskWorkspace {
   const inFolder = (path: string) => (path ? `${folder}/${path}` : folder);

@@ -2,8 +2,8 @@ import { useCallback } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
+import { selectNewestResults } from '#pages/chat/results/newest-results.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
-import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
 import { downloadBlob } from '#pages/core/files/download.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
@@ -25,11 +25,7 @@ export default function WorkspaceTab({ isVisible }: PanelTabProps) {
   const isFinished = useAppSelector(
     ({ history }) => history.chatHistoryMap[chatId ?? 0]?.chat_status === ChatStatus.Finished,
   );
-  const newest = useAppSelector(({ history }) =>
-    history.chatMessageHistory.findLast(
-      ({ msg_type: type, attachments }) => FILE_MESSAGE_TYPES.includes(type) && attachments?.length,
-    ),
-  );
+  const newest = useAppSelector(selectNewestResults);
   if (chatId && !isFinished && isVisible) return <RunningWorkspace chatId={chatId} />;
   if (newest) return <TaskFilesGallery data={newest} isDefaultTab={false} />;
   return <p className={styles.empty}>{t('empty_files_tip')}</p>;
