@@ -2,12 +2,13 @@ import { Button } from './Button.tsx';
 import styles from './FormFooter.module.css';
 
 interface FormFooterProps {
-  readonly cancelText: string;
+  /** Without it only the dialog itself closes. */
+  readonly cancelText?: string;
   readonly saveText: string;
   readonly isSaving: boolean;
   /** There is nothing to save yet. */
   readonly isDisabled?: boolean;
-  readonly onCancel: () => void;
+  readonly onCancel?: () => void;
   readonly onSave: () => void;
 }
 
@@ -15,9 +16,11 @@ interface FormFooterProps {
 export function FormFooter(props: FormFooterProps) {
   return (
     <div className={styles.footer}>
-      <Button type="button" variant="gray" onClick={props.onCancel}>
-        {props.cancelText}
-      </Button>
+      {props.cancelText && (
+        <Button type="button" variant="gray" onClick={props.onCancel}>
+          {props.cancelText}
+        </Button>
+      )}
       <Button type="button" variant="black" disabled={props.isDisabled} loading={props.isSaving} onClick={props.onSave}>
         {props.saveText}
       </Button>

@@ -4,9 +4,10 @@ import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { FormFooter } from '#pages/ui/FormFooter.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
+import { leaveForm } from '../../leave-form.ts';
 import type { SecretRequest } from '../access-requests.ts';
 import { useAgentGoesOn } from '../use-agent-goes-on.ts';
 import { SecretInput } from '../variables/SecretInput.tsx';
@@ -60,7 +61,7 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
       width={500}
       closeOnEscape
       maskClosable={!hasTyped}
-      onCancel={() => (isSaving ? toast.info(t('waiting_for_processing')) : leave())}
+      onCancel={() => (isSaving ? toast.info(t('waiting_for_processing')) : leaveForm(hasTyped, leave))}
     >
       {names.length === 0 && <p className={styles.text}>{t('secrets_not_named')}</p>}
       <Form component={false} layout="vertical" disabled={disabled || isSaving}>
@@ -79,11 +80,7 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
         ))}
       </Form>
       {!disabled && names.length > 0 && (
-        <div className={styles.buttons}>
-          <Button variant="black" loading={isSaving} onClick={() => void submit()}>
-            {t('submit')}
-          </Button>
-        </div>
+        <FormFooter saveText={t('submit')} isSaving={isSaving} onSave={() => void submit()} />
       )}
     </CustomModal>
   );
