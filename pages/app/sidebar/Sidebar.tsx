@@ -16,6 +16,7 @@ import { TaskHistory } from './TaskHistory.tsx';
 import { useFirstTaskReport } from './use-first-task-report.ts';
 import { useSidebarLists } from './use-sidebar-lists.ts';
 import { useTabRequests } from './use-tab-requests.ts';
+import { useWebHistoryTip } from './use-web-history-tip.ts';
 import styles from './Sidebar.module.css';
 
 /** Time after which changes of the width are drawn as movements: the first layout just stands there. */
@@ -26,9 +27,6 @@ export function Sidebar() {
   const isCollapsed = useAppSelector(({ global }) => global.menuCollapsed);
   const isMobile = useAppSelector(({ global }) => global.isMobile);
   const isLogin = useAppSelector(({ user }) => user.isLogin);
-  const hasExperts = useAppSelector(
-    ({ global: { agentConfig } }) => agentConfig?.enable_experts && agentConfig.enable_experts_desktop,
-  );
   const toggle = useToggle();
   const [isMoving, setIsMoving] = useState(false);
   const isOverPage = isMobile && !isCollapsed;
@@ -57,16 +55,22 @@ export function Sidebar() {
         <SearchButton isCollapsed={isCollapsed} />
         {(isLogin || !isReady) && <SchedulesButton isCollapsed={isCollapsed} />}
       </nav>
-      {isReady ? (
-        <>
-          {hasExperts && <SidebarExperts isCollapsed={isCollapsed} />}
-          <TaskHistory />
-        </>
-      ) : (
-        <SidebarSkeleton isCollapsed={isCollapsed} />
-      )}
+      {isReady ? <SidebarLists isCollapsed={isCollapsed} /> : <SidebarSkeleton isCollapsed={isCollapsed} />}
       {isLogin && <SidebarUserArea isCollapsed={isCollapsed} />}
     </aside>
+  );
+}
+
+function SidebarLists({ isCollapsed }: { readonly isCollapsed: boolean }) {
+  const hasExperts = useAppSelector(
+    ({ global: { agentConfig } }) => agentConfig?.enable_experts && agentConfig.enable_experts_desktop,
+  );
+  const isWebTipOpen = useWebHistoryTip();
+  return (
+    <>
+      {hasExperts && <SidebarExperts isCollapsed={isCollapsed} mayShowTip={isWebTipOpen === false} />}
+      <TaskHistory isWebTipOpen={isWebTipOpen} />
+    </>
   );
 }
 

@@ -11,8 +11,14 @@ import { PinnedExpert } from './PinnedExpert.tsx';
 import { SidebarEntry } from './SidebarEntry.tsx';
 import styles from './SidebarExperts.module.css';
 
+interface SidebarExpertsProps {
+  readonly isCollapsed: boolean;
+  /** One tip at a time. */
+  readonly mayShowTip: boolean;
+}
+
 /** The experts that the user has pinned, and the way to all others. */
-export function SidebarExperts({ isCollapsed }: { readonly isCollapsed: boolean }) {
+export function SidebarExperts({ isCollapsed, mayShowTip }: SidebarExpertsProps) {
   const pinned = useAppSelector(({ expert }) => expert.pinnedExperts);
   const { pathname, search } = useLocation();
   const navigate = useNavigate();
@@ -49,7 +55,7 @@ export function SidebarExperts({ isCollapsed }: { readonly isCollapsed: boolean 
       <NewFeatureTip
         tooltipText={t('experts_new_feature_tip')}
         placement="right"
-        open={!tooltipHasShowed.expertsNewFeatureTip && hasRoom && !hasDialog}
+        open={mayShowTip && !tooltipHasShowed.expertsNewFeatureTip && hasRoom && !hasDialog}
         onClose={handleCloseTip}
       >
         <div>

@@ -5,22 +5,20 @@ import { siteLinks } from '#pages/core/site-links.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { TaskHistoryList } from './TaskHistoryList.tsx';
-import { useWebHistoryTip } from './use-web-history-tip.ts';
 import styles from './TaskHistory.module.css';
 
-export function TaskHistory() {
+export function TaskHistory({ isWebTipOpen }: { readonly isWebTipOpen?: boolean }) {
   const isCollapsed = useAppSelector(({ global }) => global.menuCollapsed);
-  const isTipOpen = useWebHistoryTip();
 
   return (
     <section className={clsx(styles.section, isCollapsed && styles.hidden)} inert={isCollapsed}>
       <header className={styles.head}>
         <h2>{t('task_history')}</h2>
-        <span className={clsx(styles.web, isTipOpen && styles.webShown)}>
+        <span className={clsx(styles.web, isWebTipOpen && styles.webShown)}>
           <IconButton
             tip={<span className={styles.tip}>{t('desktop_task_history_tooltip')}</span>}
             label={t('desktop_task_history_tooltip')}
-            tipOpen={isTipOpen || undefined}
+            tipOpen={isWebTipOpen || undefined}
             placement="right"
             onClick={() => void desktopAPI.openExternal(siteLinks().site)}
           >

@@ -4,9 +4,12 @@ import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 
 const TIP_TIME_MS = 5000;
 
-/** True for some seconds at the first start: tells that the tasks of the web site are not in this list. */
-export function useWebHistoryTip(): boolean {
-  const [isOpen, setIsOpen] = useState(false);
+/**
+ * True for some seconds at the first start: tells that the tasks of the web site are not in this list. Nothing until it
+ * is known.
+ */
+export function useWebHistoryTip(): boolean | undefined {
+  const [isOpen, setIsOpen] = useState<boolean>();
   const dispatch = useAppDispatch();
 
   useEffect(() => {
@@ -14,9 +17,10 @@ export function useWebHistoryTip(): boolean {
     let isGone = false;
     const show = async () => {
       const { showWebChatHistoryTips } = await desktopAPI.getLocalStorageConfig();
-      if (!showWebChatHistoryTips || isGone) return;
+      if (isGone) return;
+      setIsOpen(Boolean(showWebChatHistoryTips));
+      if (!showWebChatHistoryTips) return;
       dispatch(globalActions.setMenuCollapsed(false));
-      setIsOpen(true);
       timer = setTimeout(() => {
         setIsOpen(false);
         desktopAPI.setLocalStorageConfig({ showWebChatHistoryTips: false }).catch(logFailure);
