@@ -32,6 +32,8 @@ const readLastInvitation = () =>
 export default function InviteMemberModal({ isOpen, request, close }: DialogProps<'inviteMember'>) {
   const { workspaceId } = request;
   const [{ email, role }, setInvitation] = useOpeningState(request, readLastInvitation);
+  /** The one that has just been invited from here: it is no mistake that it still stands there. */
+  const [sentTo, setSentTo] = useOpeningState(request, () => '');
   const [isBusy, setIsBusy] = useState(false);
   const [isTyping, setIsTyping] = useState(false);
   const form = useRef<HTMLFormElement>(null);
@@ -40,6 +42,7 @@ export default function InviteMemberModal({ isOpen, request, close }: DialogProp
   const isComplete = EMAIL_PATTERN.test(email);
   const known = members.find(({ user_email: address }) => address?.toLowerCase() === email.toLowerCase());
   const findFault = () => {
+    if (known && email === sentTo) return undefined;
     if (known) return t(pendingInvitations.includes(known) ? 'duplicate_invite_toast' : 'already_a_member');
     return email && !isComplete && !isTyping ? t('enter_valid_email') : undefined;
   };
@@ -60,7 +63,10 @@ export default function InviteMemberModal({ isOpen, request, close }: DialogProp
       t('invite_sent_toast'),
     );
     // The next address takes the place of this one.
-    if (isSent) form.current?.querySelector('input')?.select();
+    if (isSent) {
+      setSentTo(email);
+      form.current?.querySelector('input')?.select();
+    }
     return isSent;
   };
   const submit = (event: FormEvent) => {
