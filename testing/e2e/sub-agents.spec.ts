@@ -59,7 +59,8 @@ test('a sub-agent is written, used by the next task, and deleted; what was typed
   await expect(sentence).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(manager.getByText('Counts boats', { exact: true })).toBeVisible();
-  await manager.getByRole('button', { name: 'close' }).click();
+  await page.keyboard.press('Escape');
+  await expect(manager).toBeHidden();
 
   await openTools(page, 'Subagent');
   const row = page.getByRole('menuitem', { name: /Reviewer/ });

@@ -35,7 +35,7 @@ export function MagicCreateSubAgent({ magic }: { readonly magic: MagicCreate }) 
     if (!isCreating && !currentTarget.contains(relatedTarget)) setIsOpen(false);
   };
   const handleKey = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || isCreating) return;
+    if (event.key !== 'Escape' || !isOpen || isCreating) return;
     event.preventDefault();
     fold();
   };
