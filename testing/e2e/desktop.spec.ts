@@ -28,3 +28,17 @@ test('the logs reach support, without the signature of their address', async ({ 
   expect(text).toContain('[OSS] Upload successful');
   expect(text).not.toContain('signature=');
 });
+
+test('a dark theme chosen on a page is the shell’s too, from the first moment of the next start', async ({
+  application,
+}) => {
+  application.signIn();
+  await application.start();
+  const isDark = () => application.electron.evaluate(({ nativeTheme }) => nativeTheme.shouldUseDarkColors);
+  const tab = await application.page('/');
+  await tab.evaluate(() => localStorage.setItem('theme', 'dark'));
+  await expect.poll(isDark).toBe(true);
+  await application.electron.close();
+  await application.start();
+  expect(await isDark()).toBe(true);
+});
