@@ -1,6 +1,8 @@
 import { t } from '#pages/base/translate.ts';
 import { useWorkspacePackageDownload } from '#pages/chat/results/use-workspace-package-download.ts';
+import { storageApi } from '#pages/core/api/storage.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { useLoaded } from '#pages/core/use-loaded.ts';
 import { FileDownloadIcon } from '#pages/icons/file-icons.tsx';
 import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
 import styles from './ExpertPreviewPane.module.css';
@@ -11,7 +13,12 @@ export function DownloadTrialFiles() {
   const { downloadAllFiles, isDownloadingAll, getAllFilesDownloadState } = useWorkspacePackageDownload(chatId);
   const isDownloading = isDownloadingAll();
   const hasFailed = Boolean(getAllFilesDownloadState()?.error);
-  if (chatId === 0) return null;
+  const stored = useLoaded(
+    async (quietly) => (chatId ? storageApi.listStorageFiles({ chat_id: chatId, path: '' }, quietly) : undefined),
+    [chatId],
+  );
+  const hasNone = stored.state === 'ready' && !stored.data?.files?.length;
+  if (stored.state === 'loading' || hasNone) return null;
   return (
     <button
       type="button"
