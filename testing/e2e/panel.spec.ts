@@ -1,7 +1,8 @@
+import { fileBridge } from '#contract/bridge/file.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
-import { chat, composer } from '#testing/chat-page.ts';
+import { chat, composer, say } from '#testing/chat-page.ts';
 import { findBarriers } from '#testing/barriers.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
@@ -71,4 +72,23 @@ test('the panel follows the agent, leaves the keyboard to the user, and stays cl
   await expect(panel).toBeHidden();
   await page.getByRole('button', { name: 'Open the workspace panel' }).press('Enter');
   await expect(panel.getByText('ls src').last()).toBeVisible();
+});
+
+test('“View all files” leads to what a task has brought, also when nothing of it came into its folder', async ({
+  page,
+  shell,
+}) => {
+  shell.answer(fileBridge, {
+    list: () => ({ success: true, items: [], duration: 0 }),
+    resolvePaths: (_caller, { paths }) => ({
+      success: true,
+      duration: 0,
+      paths,
+      exists: paths.map((path) => !path.endsWith('.md')),
+    }),
+  });
+  await page.goto('/');
+  await say(page, 'Make a report');
+  await chat(page).getByRole('button', { name: 'View all files' }).click();
+  await expect(page.getByRole('treeitem', { name: 'weekend-plan.md' })).toBeVisible();
 });

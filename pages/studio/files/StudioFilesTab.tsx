@@ -28,7 +28,10 @@ export default function StudioFilesTab({ isVisible }: PanelTabProps) {
   const chatId = useAppSelector(({ history }) => history.currentChatId);
   const folder = useAppSelector(() => (chatId ? chatFolder(chatId) : undefined));
   const results = useAppSelector(selectNewestResults)?.attachments;
-  const { data: isStored } = useLoaded(async () => stayedWithService(folder, results), [folder, results]);
+  const { data: isStored } = useLoaded(
+    async () => (chatId ? stayedWithService(chatId, folder, results) : false),
+    [chatId, folder, results],
+  );
   const place = isStored ? undefined : folder;
   const workspace = useLoaded(async () => (chatId ? openWorkspace(chatId, place) : undefined), [chatId, place]);
   if (workspace.state === 'failed') return <LoadFailure onRetry={workspace.reload} />;

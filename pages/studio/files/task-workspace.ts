@@ -10,7 +10,7 @@ import {
 } from '#pages/content/files/editing/workspace-file.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { type StorageEntry, storageApi } from '#pages/core/api/storage.ts';
-import { DEPLOY_URL_KEY } from '#pages/core/deliverables.ts';
+import { DEPLOY_URL_KEY, WORKSPACE_ZIP_NAME } from '#pages/core/deliverables.ts';
 import { toForwardSlashes, trimTrailingSlash } from '#pages/core/files/directory-path.ts';
 import { type FileEntry, sortEntries } from './tree/file-tree.ts';
 
@@ -38,13 +38,22 @@ export async function openWorkspace(chatId: number, folder: string | undefined):
 /** Brackets are common in names, like "plan (1).pdf"; of the signs of a pattern, only `*` and `?` keep their meaning. */
 const patternFor = (text: string) => `**/*${text.replace(/[()[\]{}|\\]/g, String.raw`\$&`)}*`;
 
-/** Whether nothing of what the task has brought came into its folder. */
-export async function stayedWithService(folder: string | undefined, results: readonly MessageAttachment[] = []) {
-  const files = results.filter(({ file }) => file.file_url && !file.file_name.includes(DEPLOY_URL_KEY));
+const isFile = ({ file: { file_url, file_name: name } }: MessageAttachment) =>
+  Boolean(file_url) && !name.includes(DEPLOY_URL_KEY) && name !== WORKSPACE_ZIP_NAME;
+
+/** Whether the service has what the task has brought, and nothing of it came into the folder. */
+export async function stayedWithService(
+  chatId: number,
+  folder: string | undefined,
+  results: readonly MessageAttachment[] = [],
+): Promise<boolean> {
+  const files = results.filter(isFile);
   if (!folder || files.length === 0) return false;
-  const paths = files.map(({ file }) => `${trimTrailingSlash(folder)}/${workspacePath(file.file_name)}`);
-  const { success, exists = [] } = await fileToolAPI.resolvePaths({ paths });
-  return success && !exists.includes(true);
+  const places = files.map(({ file }) => `${trimTrailingSlash(folder)}/${workspacePath(file.file_name)}`);
+  const { exists = [] } = await fileToolAPI.resolvePaths({ paths: [folder, ...places] });
+  const [hasFolder, ...arrived] = exists;
+  if (!hasFolder || arrived.includes(true)) return false;
+  return (await storedWorkspace(chatId, false).list('')).length > 0;
 }
 
 function localWorkspace(chatId: number, folder: string): TaskWorkspace {

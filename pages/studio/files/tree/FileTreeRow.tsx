@@ -41,6 +41,8 @@ export function FileTreeRow(props: FileTreeRowProps) {
     <div
       role="treeitem"
       id={id}
+      // The shown name is in pieces.
+      aria-label={isFailed ? `${name}, ${t('file_tree_unreadable')}` : name}
       tabIndex={-1}
       aria-level={level + 1}
       aria-selected={isSelected}
