@@ -38,9 +38,9 @@ test('a view goes back as often as it went on, and stays when its page wants to'
     for (const address of addresses) await view.loadURL(address);
     const paths = [pathOf()];
     for (const _ of addresses) {
-      const loaded = new Promise((resolve) => view.once('did-stop-loading', () => resolve(undefined)));
+      const left = view.getURL();
       view.navigationHistory.goBack();
-      await loaded;
+      while (view.getURL() === left || view.isLoading()) await new Promise((later) => setTimeout(later, 20));
       await view.executeJavaScript('1'); // one turn, in which the history comes
       paths.push(pathOf());
     }

@@ -63,7 +63,7 @@ test('on the web site the kind of the next task is chosen; an open task keeps it
   expect(await mode('Custom')).toHaveProperty('disabled', false);
 
   await page.viewport(600, 700);
-  await userEvent.click(await screen.findByRole('button', { name: 'Pro' }));
+  await page.getByRole('button', { name: 'Pro', exact: true }).click();
   await userEvent.click(await screen.findByRole('button', { name: /^Air/ }));
   expect(appStore.getState().history.chatType).toBe(ChatType.Chat);
   expect(screen.queryByRole('button', { name: 'MCP' })).toBeNull();

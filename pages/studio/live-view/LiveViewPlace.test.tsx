@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ChatType } from '#contract/records/chat.ts';
 import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
+import { getToken } from '#pages/core/sign-in/token-storage.ts';
 import { type AppStore, keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
@@ -35,7 +36,7 @@ test('the frame goes to the place where the browser is seen, and leaves with its
   expect(addresses().map((address) => [...address])).toEqual([
     [
       ['host', 'fd00::7&token=another&chat_id=8'],
-      ['token', ''],
+      ['token', getToken()],
       ['chat_id', '7'],
     ],
   ]);

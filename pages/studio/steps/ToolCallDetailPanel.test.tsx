@@ -65,12 +65,13 @@ test.each(samples)('$tool shows what it did', async ({ call, shows }) => {
 });
 
 test('a step whose view can not be loaded shows at least what went in and out', async () => {
-  const { call, shows } = samples[0]!;
+  const { call } = samples[0]!;
   const view = findStepView(readToolCall(call)!)!;
   vi.spyOn(view, 'get').mockReturnValue(undefined);
   vi.spyOn(view, 'load').mockResolvedValue(undefined);
   const container = open(call);
-  await expect.poll(() => container.textContent).toContain(shows);
+  // Of long texts only the lines in view are drawn.
+  await expect.poll(() => container.textContent).toMatch(/Request.*"todos".*Response.*date/s);
   vi.restoreAllMocks();
 });
 

@@ -43,7 +43,7 @@ beforeEach(() => {
 });
 
 test("an instruction takes its element along, none of the composer's files, and comes back when it is refused", async () => {
-  const file = { uuid: 'a', draft: '5', fileName: 'tides.txt' };
+  const file = { uuid: 'a', draft: '5', fileName: 'tides.txt', ossPath: 'tides.txt' };
   appStore.dispatch(uploadActions.addFile(file as never));
   render(
     <Provider store={appStore}>
