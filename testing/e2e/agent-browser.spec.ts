@@ -28,8 +28,18 @@ test('the agent shops while the user writes; at the sign-in they take over, and 
   await expect(tab.getByRole('button', { name: 'Back', exact: true })).toBeEnabled();
   await expect(tab.getByRole('button', { name: 'Forward', exact: true })).toBeDisabled();
   const shop = application.electron.windows().find((page) => page.url().includes('/shop/sign-in'));
-  await shop?.getByLabel('Name').fill('Robin');
-  await shop?.getByLabel('Password').fill('high-water-7');
+  await shop?.getByLabel('Name').click();
+  // A test's click is not the system's, and leaves the keys to the page that had them.
+  const focusShop = () =>
+    application.electron.evaluate(({ webContents }) => {
+      const page = webContents.getAllWebContents().find((one) => one.getURL().includes('/shop/sign-in'));
+      page?.focus();
+      return page?.isFocused();
+    });
+  await expect.poll(focusShop).toBe(true);
+  await shop?.keyboard.type('Robin');
+  await shop?.keyboard.press('Tab');
+  await shop?.keyboard.type('high-water-7');
   await shop?.getByRole('button', { name: 'Sign in' }).click();
   // The address of the sign-in page ends with it, too.
   await shop?.waitForURL(({ pathname }) => pathname === '/shop/checkout');

@@ -34,7 +34,11 @@ test('a dark theme chosen on a page is the shell’s too, from the first moment 
 }) => {
   application.signIn();
   await application.start();
-  const isDark = () => application.electron.evaluate(({ nativeTheme }) => nativeTheme.shouldUseDarkColors);
+  const isDark = () =>
+    application.electron.evaluate(async ({ app, nativeTheme }) => {
+      await app.whenReady();
+      return nativeTheme.shouldUseDarkColors;
+    });
   const tab = await application.page('/');
   await tab.evaluate(() => localStorage.setItem('theme', 'dark'));
   await expect.poll(isDark).toBe(true);

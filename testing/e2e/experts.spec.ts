@@ -14,8 +14,11 @@ test('from the gallery to the answer of an expert that needs a key: what is refu
   const { id, chat_id: builder = 0 } = experts.create({ ...setup, instructions_text: 'Name the quay.' });
   experts.publish(builder, ExpertVisibility.Published);
 
+  await page.goto('/');
+  const explore = page.getByRole('button', { name: 'Explore Experts' });
+  await expect(explore).toBeVisible();
   service.plan({ path: 'expert/list', trouble: 503 });
-  await page.goto('/experts');
+  await explore.click();
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByRole('button', { name: 'Harbour clerk' }).click();
   const detail = page.getByRole('dialog', { name: 'Harbour clerk' });

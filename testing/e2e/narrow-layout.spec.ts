@@ -53,6 +53,9 @@ test('a window that becomes narrow loses nothing of what is written and read in 
   await expect(composer(page)).toHaveText('high  tide');
 
   // A dialog stays as well, with what was typed into it.
+  await page.setViewportSize({ width: 1400, height: 900 });
+  await expect(page.getByRole('button', { name: 'New Task' })).toBeVisible();
+  await expect(composer(page)).toBeFocused();
   await widen(page);
   await page.getByRole('button', { name: 'Search' }).first().click();
   const search = page.getByRole('dialog').getByRole('textbox', { name: 'Search' });

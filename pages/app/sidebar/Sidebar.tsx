@@ -11,6 +11,7 @@ import { SearchButton } from './SearchButton.tsx';
 import { SidebarExperts } from './SidebarExperts.tsx';
 import { SidebarHeader } from './SidebarHeader.tsx';
 import { SidebarSkeleton } from './SidebarSkeleton.tsx';
+import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 import { holdOpenDialog } from '#pages/ui/open-dialogs.ts';
 import { TaskHistory } from './TaskHistory.tsx';
 import { useFirstTaskReport } from './use-first-task-report.ts';
@@ -29,7 +30,8 @@ export function Sidebar() {
   const isLogin = useAppSelector(({ user }) => user.isLogin);
   const toggle = useToggle();
   const [isMoving, setIsMoving] = useState(false);
-  const isOverPage = isMobile && !isCollapsed;
+  // Of a window that widens the store hears a moment later: the menu must not take the keys then.
+  const isOverPage = useNarrowWindow() && isMobile && !isCollapsed;
   const frame = useRef<HTMLElement>(null);
   useEffect(() => (isOverPage ? holdOpenDialog() : undefined), [isOverPage]);
   useKeysOverPage(frame, isOverPage, toggle);

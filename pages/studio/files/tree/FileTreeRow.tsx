@@ -41,8 +41,6 @@ export function FileTreeRow(props: FileTreeRowProps) {
     <div
       role="treeitem"
       id={id}
-      // The shown name is in pieces.
-      aria-label={isFailed ? `${name}, ${t('file_tree_unreadable')}` : name}
       tabIndex={-1}
       aria-level={level + 1}
       aria-selected={isSelected}
@@ -54,7 +52,8 @@ export function FileTreeRow(props: FileTreeRowProps) {
       <span className={clsx(styles.icon, isFolder && isOpen && styles.open)}>
         {isFolder ? isLoading ? <Spinner size={12} /> : <ChevronRightIcon size={12} /> : <FileItemIcon size={14} />}
       </span>
-      <span className={styles.name}>
+      <span className={styles.spoken}>{name}</span>
+      <span aria-hidden className={styles.name}>
         <MiddleEllipsisText
           text={hasExtension ? baseName : name}
           leftSuffixCount={6}
