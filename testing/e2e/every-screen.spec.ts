@@ -120,7 +120,14 @@ async function inspect(page: Page, { name, part = 'body', open, newErrors }: Scr
     // Colours are the same in all sizes, and take long to compare.
     const look = { part, withColours: width === SIZES[0][0] };
     const app = await screens(page);
-    const found = [...(await app.evaluate(({ findFaults }, what) => findFaults(what), look)), ...newErrors()];
+    const findFaults = () => app.evaluate((made, what) => made.findFaults(what), look);
+    let seen = await findFaults();
+    if (seen.length > 0) {
+      // What only just leaves, such as a hint, is in nobody's way.
+      await page.waitForTimeout(1000);
+      seen = await findFaults();
+    }
+    const found = [...seen, ...newErrors()];
     if (found.length > 0) faults[`${name} at ${width} x ${height}`] = found;
   }
   return faults;
