@@ -33,6 +33,9 @@ test('a view goes back as often as it went on, and stays when its page wants to'
   await findPage(application, '/overlay.html');
   const visited = await application.evaluate(async ({ webContents }) => {
     const view = webContents.getAllWebContents().find((page) => page.getURL().startsWith('http:'))!;
+    // Its history begins with the first page that has loaded.
+    while (view.isLoading() || view.navigationHistory.length() !== 1)
+      await new Promise((later) => setTimeout(later, 20));
     const addresses = ['a', 'b', 'c'].map((name) => new URL(name, view.getURL()).href);
     const pathOf = () => new URL(view.getURL()).pathname;
     for (const address of addresses) await view.loadURL(address);

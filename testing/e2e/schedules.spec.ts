@@ -7,7 +7,11 @@ import { expect, test } from '#testing/tab-test.ts';
 /** A morning of this machine. */
 const morning = (day: number) => new Date(2030, 5, day, 8);
 
-const schedules = (page: Page) => page.getByRole('button', { name: 'Schedules' }).click();
+async function schedules(page: Page) {
+  await page.getByRole('button', { name: 'Schedules' }).click();
+  // The runs of an open task bear the names of the schedules.
+  await expect(chat(page)).toHaveCount(0);
+}
 const job = (page: Page, name: RegExp) => page.getByRole('main').getByRole('button', { name });
 async function act(page: Page, action: string) {
   await page.getByRole('main').getByRole('button', { name: 'More actions' }).click();
