@@ -1,6 +1,6 @@
 import { defineConfig } from '@playwright/test';
 import { CHROMIUM } from './testing/chromium.ts';
-import { PATIENCE, RETRIES } from './testing/patience.ts';
+import { PATIENCE } from './testing/patience.ts';
 
 export default defineConfig({
   testDir: 'testing/e2e',
@@ -8,7 +8,6 @@ export default defineConfig({
   workers: 4,
   globalSetup: './testing/build-setup.ts',
   timeout: 180_000,
-  retries: RETRIES,
   reporter: [['line'], ['json', { outputFile: '.cache/playwright/results.json' }]],
   outputDir: '.cache/playwright/output',
   expect: { timeout: PATIENCE },

@@ -3,6 +3,3 @@
  * come; `npm test` allows for a busy machine. It costs nothing: waiting ends when the thing is there.
  */
 export const PATIENCE = Number(process.env.TEST_PATIENCE || 10_000);
-
-/** `npm test` tries once more what failed, and says so: one test of two thousand that came late would hide the others. */
-export const RETRIES = Number(process.env.TEST_RETRIES || 0);
