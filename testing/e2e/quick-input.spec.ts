@@ -1,20 +1,25 @@
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
-import { expect, test } from '#testing/application.ts';
+import { type Application, expect, test } from '#testing/application.ts';
 import { chat, composer } from '#testing/chat-page.ts';
+
+/** A signed-in user calls the small window, and it takes the keys. */
+async function openQuickInput(application: Application) {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  await composer(tab).waitFor();
+  await application.electron.evaluate(() => standin.testing.clickTray());
+  const quickInput = await application.page('/mini-chat');
+  await expect(composer(quickInput)).toBeFocused();
+  return { tab, quickInput };
+}
 
 test('a refused text stays in the small window; sent to a recent chat, it leads there in the main one', async ({
   application,
 }) => {
   application.service.addChat({ chat_title: 'Quarterly budget' }, [{ msg_type: 1, msg_content: 'Add up the columns' }]);
-  application.signIn();
-  await application.start();
-  const tab = await application.page('/');
-  await composer(tab).waitFor();
-
-  await application.electron.evaluate(() => standin.testing.clickTray());
-  const quickInput = await application.page('/mini-chat');
+  const { tab, quickInput } = await openQuickInput(application);
   const box = composer(quickInput);
-  await expect(box).toBeFocused();
   application.service.plan({ path: 'send_msg', trouble: { status_code: 9, status_msg: 'No agent is free' } });
   await quickInput.keyboard.type('And the rows');
   await quickInput.keyboard.press('Enter');
@@ -33,13 +38,7 @@ test('a refused text stays in the small window; sent to a recent chat, it leads 
 test('a task that ends in the small window, before the eyes of the user, is no news in the main one', async ({
   application,
 }) => {
-  application.signIn();
-  await application.start();
-  const tab = await application.page('/');
-  await composer(tab).waitFor();
-  await application.electron.evaluate(() => standin.testing.clickTray());
-  const quickInput = await application.page('/mini-chat');
-  await expect(composer(quickInput)).toBeFocused();
+  const { tab, quickInput } = await openQuickInput(application);
   application.service.pace.characters = 200;
   await quickInput.keyboard.type('Write a long answer');
   await quickInput.keyboard.press('Enter');

@@ -2,9 +2,7 @@ import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { type McpAddedServer, McpConnectionStatus, McpServerSource } from '#contract/records/connector.ts';
 import { WorkspaceRole, WorkspaceType } from '#contract/records/workspace-codes.ts';
-import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
-import { historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
@@ -32,18 +30,15 @@ function openStore() {
   Object.assign(globalThis, { desktopPlatform: { platform: 'linux', edition: 'global' } });
   const team = { workspace_id: 1, workspace_type: WorkspaceType.TEAM, role: WorkspaceRole.OWNER, selected: true };
   return keepStore(
-    buildStore(
-      { history: historyReducer, stream: streamReducer, browser: browserReducer },
-      {
-        user: { workspaces: [team] },
-        mcp: {
-          known: { mcpMarket: true, mcpAdded: true, mcpTeamMarket: true },
-          mcpAddedServers: added,
-          mcpMarketList: [{ ...slack }, { server_name: 'orbisk_google_maps', exhibit_name: 'Maps', type: BUILD_IN }],
-          mcpTeamMarketList: [{ mcp_workspace_id: 1, base_info: { ...tides, type: UserCustomized } }],
-        },
+    buildStore(pageReducers, {
+      user: { workspaces: [team] },
+      mcp: {
+        known: { mcpMarket: true, mcpAdded: true, mcpTeamMarket: true },
+        mcpAddedServers: added,
+        mcpMarketList: [{ ...slack }, { server_name: 'orbisk_google_maps', exhibit_name: 'Maps', type: BUILD_IN }],
+        mcpTeamMarketList: [{ mcp_workspace_id: 1, base_info: { ...tides, type: UserCustomized } }],
       },
-    ),
+    }),
   );
 }
 

@@ -4,11 +4,10 @@ import { MemoryRouter } from 'react-router';
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { getLanguage } from '#pages/base/language.ts';
-import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
-import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
+import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
-import { browserReducer } from '#pages/tools/browser/browser-slice.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { ChatMessageList } from '../messages/ChatMessageList.tsx';
@@ -26,8 +25,7 @@ interface StageProps {
 
 function Stage({ isLogin = true, chatType, children }: StageProps) {
   const [store] = useState(() => {
-    const reducers = { history: historyReducer, stream: streamReducer, browser: browserReducer };
-    const made = keepStore(buildStore(reducers, { user: { isLogin } }));
+    const made = keepStore(buildStore(pageReducers, { user: { isLogin } }));
     if (chatType === undefined) return made;
     const family_chats = ['Tides', 'Ferries'].map((chat_title, index) => ({
       chat_id: CHAT + index,
