@@ -43,10 +43,12 @@ const rowOf = (id: number) => list().querySelector(`[data-msg-id="${id}"]`);
 const placeOf = (id: number) =>
   Math.round((rowOf(id)?.getBoundingClientRect().top ?? NaN) - list().getBoundingClientRect().top);
 const nextFrame = () => new Promise(requestAnimationFrame);
-/** The value once it stays the same. */
+/** The value once it stays the same. A list corrects its place when it is drawn, which a busy machine does late. */
 async function settled(read: () => number): Promise<number> {
   let known = NaN;
-  const isSame = () => {
+  const isSame = async () => {
+    await nextFrame();
+    await nextFrame();
     const before = known;
     known = read();
     return known === before;
