@@ -31,8 +31,10 @@ test('a chat that the main window could not take stays in the small one', async 
     </MemoryRouter>,
   );
   const button = screen.getByRole('button', { name: 'Open in the main window' });
+  // The notice goes after some seconds: who looks for it after the click may come too late.
+  const notice = screen.findByText(/Something unexpected went wrong/);
   await userEvent.click(button);
-  expect(await screen.findByText(/Something unexpected went wrong/)).toBeVisible();
+  await notice;
   expect(close).not.toHaveBeenCalled();
 
   handOver.mockReturnValue({ success: true });

@@ -122,6 +122,7 @@ test.each([
 ])('%s leads to the start screen, which says why', async (wrong, reason) => {
   answers['get_chat_detail'] = { base_resp: { status_code: 1, status_msg: '' } };
   open(wrong);
-  await expect.poll(address).toBe('/');
+  // The notice goes after some seconds, the address stays.
   await expect.poll(() => screen.queryByText(reason)).not.toBeNull();
+  await expect.poll(address).toBe('/');
 });
