@@ -79,7 +79,7 @@ test('of a chat that is not open only the status counts, and the user hears of i
 });
 
 test('a complete message takes over at once, or two seconds later while its text is still typed', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true });
+  vi.useFakeTimers();
   const stream = (msg_id: number, msg_content: string) =>
     handleAgentEvent({
       type: AgentEventType.AgentMessageChunk,
@@ -101,6 +101,8 @@ test('a complete message takes over at once, or two seconds later while its text
 
   await stream(52, 'is');
   await complete(52, 'is late');
+  // The network needs a clock that runs by itself.
+  vi.setTimerTickMode('interval');
   const next = service.addChat({}).chat_id;
   await appStore.dispatch(initChatMessageHistory({ chat_id: next, needSelected: true }));
   await vi.advanceTimersByTimeAsync(2100);

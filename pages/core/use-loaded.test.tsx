@@ -28,8 +28,7 @@ test('an answer to an earlier question is dropped', async () => {
   rerender(<List name="second" ask={ask} />);
   answers.get('second')?.(['of the second']);
   await vi.waitFor(() => expect(shown()).toBe('["of the second"]'));
-  answers.get('first')?.(['of the first']);
-  await Promise.resolve();
+  await act(async () => answers.get('first')?.(['of the first']));
   expect(shown()).toBe('["of the second"]');
 
   rerender(<List name="third" ask={ask} />);

@@ -12,6 +12,8 @@ test('an answer grows beneath its question, and the page stays where the user pu
     { msg_type: MessageType.Agent, msg_content: 'High tide was at noon.\n\n'.repeat(20) },
   ];
   const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' }, [...turn, ...turn]);
+  // Without a movement the question is at its place as soon as it is near it.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto(`/chat?id=${chatId}`);
   await expect(chat(page).getByText('High tide was at noon.').last()).toBeInViewport();
 
@@ -19,9 +21,7 @@ test('an answer grows beneath its question, and the page stays where the user pu
   const question = chat(page).getByText('Write a long answer');
   const place = async () => Math.round((await question.boundingBox())?.y ?? NaN);
   await expect.poll(place).toBeLessThan(90);
-  // It rises smoothly: its place is where it comes to rest.
-  let before = NaN;
-  await expect.poll(async () => before === (before = await place())).toBe(true);
+  const before = await place();
   await expect(chat(page).getByRole('table')).toBeVisible();
   expect(await place()).toBe(before);
 
@@ -43,12 +43,13 @@ test('a task that fails says so, and can be run again', async ({ page }) => {
 
 test('a message with a mistake is sent again from that point, and can be taken back', async ({ page }) => {
   await page.goto('/');
-  for (const text of ['Ask me a question', 'One day', 'Fail']) {
+  const sent = chat(page).getByRole('article', { name: 'You' });
+  for (const [before, text] of ['Ask me a question', 'One day', 'Fail'].entries()) {
     await say(page, text);
+    await expect(sent).toHaveCount(before + 1);
     await expect(chat(page).getByRole('article', { name: 'Orbisk' }).last()).toContainText(/./);
     await expect(page.getByRole('button', { name: 'Stop Task' })).toBeHidden();
   }
-  const sent = chat(page).getByRole('article', { name: 'You' });
   await sent.nth(1).hover();
   await sent.nth(1).getByRole('button', { name: 'Edit Message' }).click();
   await page.keyboard.press('ControlOrMeta+A');

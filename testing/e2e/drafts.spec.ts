@@ -92,7 +92,7 @@ test('an expired session costs nobody what they wrote; who signs out leaves noth
   await expect(composer(again)).toHaveText('Plan a trip');
 
   const kept = () => again.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('unsent/')).length);
-  expect(await kept()).toBe(1);
+  await expect.poll(kept).toBe(1);
   await again.getByRole('button', { name: /^Account menu/ }).click();
   await again.getByRole('menuitem', { name: 'Logout' }).click();
   const out = await application.page('/login');

@@ -41,8 +41,9 @@ test('the next task begins with the model and the tools that were chosen', async
 
   await say(page, 'Plan a trip');
   await expect(chat(page).getByText('Plan a trip', { exact: true })).toBeVisible();
-  const sent = service.requests.find(({ path }) => path.endsWith('send_msg'));
-  expect(JSON.parse(String(sent?.body))).toMatchObject({
+  const sent = () => service.requests.find(({ path }) => path.endsWith('send_msg'))?.body.toString();
+  await expect.poll(sent).toBeDefined();
+  expect(JSON.parse(sent() ?? '')).toMatchObject({
     model_option: { model_type: ModelType.Deep },
     sub_agent_ids: [100000000000001],
   });

@@ -61,10 +61,11 @@ test('the end of a task is told once and by its name, and is no news where the u
   await expect(task(first, /Tides/)).toHaveAccessibleName('Tides');
   feed.status(tides, ChatStatus.Finished);
   await expect(task(second, /Tides/)).toHaveAccessibleName('Tides Unread');
+  const notices = () => application.electron.evaluate(() => standin.testing.notifications.map(({ body }) => body));
+  await expect.poll(notices).toEqual(['Tides is now complete.']);
   // No page has this one in its list yet.
   const { chat_id: ferries } = service.addChat({ chat_title: 'Ferries' }, question('When is the last ferry?'));
   feed.status(ferries, ChatStatus.Finished);
-  const notices = () => application.electron.evaluate(() => standin.testing.notifications.map(({ body }) => body));
   await expect.poll(notices).toEqual(['Tides is now complete.', 'Ferries is now complete.']);
   await expect(task(second, /Ferries/)).toBeVisible();
 

@@ -69,8 +69,8 @@ test('a new session opens beside the others and is renamed in its tab', async ({
   await field.fill('Tolls');
   await field.press('Enter');
   await expect(open(page)).toHaveText('Tolls');
-  const names = service.requests.filter(({ path }) => path.endsWith('rename_chat'));
-  expect(names).toHaveLength(1);
+  const namings = () => service.requests.filter(({ path }) => path.endsWith('rename_chat')).length;
+  await expect.poll(namings).toBe(1);
 });
 
 test('a scheduled task shows one run, lists all, and deletes them one by one', async ({ page, service }) => {

@@ -30,6 +30,8 @@ test('only the step that the agent waits for is offered; "continue" is sent once
   await expect(chat(page).getByText('Please continue the task')).toBeVisible();
   await expect(chat(page).getByText('harbour shop')).toHaveCount(0);
   await expect(composer(page)).toHaveText('By the way,');
+  // By then a second message would have come, too.
+  await expect.poll(() => service.cloud.feed.chats.find(chatId)?.chat_status).toBe(ChatStatus.Finished);
   const sent = service.requests.filter(({ path }) => path.endsWith('send_msg'));
   expect(sent.map(({ body }) => JSON.parse(body.toString()) as object)).toMatchObject([
     { text: 'Please continue the task', chat_id: chatId, attachments: [] },

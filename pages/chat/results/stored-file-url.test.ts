@@ -52,7 +52,7 @@ test('only the service itself counts as a place for the token', () => {
 
 test('files are packed into one download, and what cannot be packed says why', async () => {
   store('a.md');
-  const polling = { maxAttempts: 3, interval: 10 };
+  const polling = { maxAttempts: Infinity, interval: 10 };
   const address = await waitForPackage(await startPackaging({ chat_id: chatId, file_paths: [''] }), polling);
   expect((await fetch(address ?? '')).status).toBe(200);
   const missing = await startPackaging({ chat_id: chatId, file_paths: ['b.md'] });

@@ -53,6 +53,7 @@ test('on the web site the kind of the next task is chosen; an open task keeps it
   await userEvent.click(await mode('Pro'));
   const tools = screen.getByRole('button', { name: 'Tools' });
   await userEvent.click(tools);
+  await screen.findAllByRole('menuitem');
   expect(screen.queryByRole('menuitem', { name: 'Subagent' })).toBeNull();
   await userEvent.keyboard('{Escape}');
 

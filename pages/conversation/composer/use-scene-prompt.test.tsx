@@ -1,4 +1,4 @@
-import { renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import type { ChatSceneTab } from '#contract/records/agent-config.ts';
@@ -31,7 +31,6 @@ test("a scenario's prompt stands on the start screen, and gives way to what the 
   changeText(START_SCREEN, 'Draw a map of the harbour');
   page.unmount();
   open();
-  choose();
-  await new Promise((later) => requestAnimationFrame(later));
+  act(() => void choose());
   expect(text()).toBe('Draw a map of the harbour');
 });
