@@ -5,5 +5,7 @@ const UTF8_ON_WINDOWS = { PYTHONIOENCODING: 'utf-8', PYTHONUTF8: '1', LANG: 'en_
 export function getCommandEnvironment(added: Readonly<Record<string, string>> = {}): NodeJS.ProcessEnv {
   const environment = { ...process.env };
   for (const name of STORAGE_SETTINGS) delete environment[name];
+  // A new shell has been nowhere before: `cd -` would lead to where this process came from.
+  delete environment.OLDPWD;
   return { ...environment, ...(process.platform === 'win32' && UTF8_ON_WINDOWS), ...added };
 }

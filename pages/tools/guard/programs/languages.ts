@@ -58,6 +58,8 @@ const LANGUAGES: Readonly<Record<string, Language>> = {
   pypy: python,
   python,
   ruby: perl,
+  'ts-node': node,
+  tsx: node,
 };
 
 interface CalledProgram extends ProgramText {

@@ -100,6 +100,7 @@ const UNKNOWN_PROGRAM: Manual = {
 export function findManual(program: string, args: readonly string[], isWindows = false): Manual {
   // There it puts out a file.
   if (isWindows && program === 'type') return UNKNOWN_PROGRAM;
+  if (/^(?:gh|glab)$/.test(program) && !/^(?:api|search)$/.test(args[0] ?? '')) return { ...message, operands: 0 };
   if (program === 'git') return args.find((word) => /^[a-z]/.test(word)) === 'grep' ? gitGrep : git;
   return (Object.hasOwn(MANUALS, program) ? MANUALS[program] : undefined) ?? UNKNOWN_PROGRAM;
 }

@@ -1,7 +1,8 @@
 import { UNKNOWN } from '../shell/text-values.ts';
 
-/** Devices that hold nothing of the user's. */
-const HARMLESS_DEVICE = /^\/dev\/(?:null|zero|full|u?random|stdin|stdout|stderr|tty|fd\/\d+)$/;
+/** Devices, and what the system says of itself: they hold nothing of the user's. */
+const HARMLESS_FILE =
+  /^\/(?:dev\/(?:null|zero|full|u?random|stdin|stdout|stderr|tty|fd\/\d+)|etc\/os-release|proc\/(?:cpuinfo|loadavg|meminfo|uptime|version))$/;
 /** Folders that no program is installed under: behind a value that nobody knows, and that can be empty, they are meant. */
 const FOLDER_OF_SYSTEM = /^\/(?:etc|root|home|Users|proc|private|Volumes)(?:\/|$)/;
 
@@ -47,7 +48,7 @@ export function pathsInValue(value: string): string[] {
       // A list, such as that of folders to look in.
       .flatMap((path) => (/^[/~]/.test(path) ? path.split(/[:,;](?=[/~])/) : [path]))
       .map(fixedPart)
-      .filter((path) => path && !HARMLESS_DEVICE.test(path))
+      .filter((path) => path && !HARMLESS_FILE.test(path))
   );
 }
 

@@ -14,18 +14,24 @@ const CALL = new RegExp(
   String.raw`(?<![\w$])((?:[\w$]+(?:\([^()]*\))?\.){0,4})([A-Za-z]\w*)(?=\s*["'($@[])[\s([]*(?:(?:my\s*)?[\w$]+\s*,\s*)?((?:[rbfu]?${TEXT}[\s,[\]]*)*)`,
   'g',
 );
+/** What lies in the user's folder: `Path.home() / "notes"`, `${os.homedir()}/notes`, `expanduser("~/notes")`. */
+const AT_HOME = new RegExp(
+  String.raw`(?:\b(?:Path\.home|homedir)\(\)|\bDir\.home|\benv\.HOME|\b(?:environ|ENV)\[["']HOME["']\]|\bexpanduser\(\s*["']~([^"']*)["']\s*\))(?:\}([^\s"'${'`'}]*)|((?:(?:\s*[/+,]\s*|\.joinpath\(\s*)${TEXT})*))`,
+  'g',
+);
 const PERL_OPEN = new RegExp(String.raw`\bopen\s+\w+\s*,\s*((?:${TEXT}[\s,]*)+)`, 'g');
 
 const STARTS =
   /^(?:system|s?popen\w*|exec(?:[vl]\w*|File|FileSync|Sync)?|spawn\w*|check_call|check_output|get(?:status)?output|shell_exec|passthru|proc_open|cmd|callCommand)$/i;
-const DELETES = /^(?:unlink|rmdir|rmtree|removedirs|remove_tree|rm|unlink_?|rmdir_?|remove)(?:Sync|_[rf]+)?$/;
+const DELETES =
+  /^(?:unlink|rmdir|rmtree|removedirs|remove_(?:tree|entry|entry_secure)|rm|unlink_?|rmdir_?|remove)(?:Sync|_[rf]+)?$/;
 const OPENS =
-  /^(?:open\w*|fopen|read(?:|File|dir|lines?|file|_text|_csv|_json|link)?(?:Sync)?|write(?:|File|_text)(?:Sync)?|appendFile(?:Sync)?|create(?:Read|Write)Stream|copy\w*|cp(?:Sync)?|rename(?:Sync)?|move|listdir|walk|scandir|symlink(?:Sync)?|require|Path|file(?:_get_contents|_put_contents)?|glob|chdir|foreach|entries|children)$/;
+  /^(?:open\w*|fopen|truncate(?:Sync)?|read(?:|File|TextFile|dir|lines?|file|_text|_csv|_json|link)?(?:Sync)?|write(?:|File|TextFile|_text)(?:Sync)?|appendFile(?:Sync)?|create(?:Read|Write)Stream|copy\w*|cp(?:Sync)?|rename(?:Sync)?|move|listdir|walk|scandir|symlink(?:Sync)?|require|Path|file(?:_get_contents|_put_contents)?|glob|chdir|foreach|entries|children)$/;
 /** Names that mean much else, unless they belong to one of these. */
 const COMMON_NAME =
   /^(?:exec|execute|run|call|rm|remove|delete|cmd|read|write|copy|move|file|entries|children|foreach|glob)$/;
 const SYSTEM =
-  /(?:^|\.|\()(?:os|subprocess|child_process|cp|shutil|fs|fsp|promises|Kernel|Process|Open3|FileUtils|File|Dir|IO|Deno|System|Runtime)\b|child_process|['"](?:node:)?fs\b/;
+  /(?:^|\.|\()(?:os|subprocess|child_process|cp|shutil|fs|fsp|promises|Kernel|Process|Open3|FileUtils|File|Dir|IO|Deno|System|Runtime|glob)\b|child_process|['"](?:node:)?fs\b/;
 
 /** Between backticks these languages run commands. */
 const HAS_COMMANDS = /^(?:perl|ruby|php|julia)$/;
@@ -41,7 +47,16 @@ const findCalls = (code: string): RegExpExecArray[] =>
     call,
   ]);
 
-export function readProgramText(code: string, program: string): ProgramText {
+/** Puts the names of modules and functions where the code gives them others: `import subprocess as s`. */
+const withOwnNames = (code: string): string =>
+  [...code.matchAll(/\bimport\s+([\w.]+)\s+as\s+(\w+)/g)].reduce(
+    (text, [, name = '', other]) => text.replace(new RegExp(String.raw`(?<![\w.$"'/])${other}(?=[.(])`, 'g'), name),
+    code,
+  );
+
+export function readProgramText(text: string, program: string): ProgramText {
+  const code = withOwnNames(text);
+  const importsRunner = /\bfrom\s+subprocess\s+import\b/.test(code);
   const starts: Started[] = [];
   const paths: string[] = [];
   let deletes: string[] | undefined;
@@ -50,7 +65,8 @@ export function readProgramText(code: string, program: string): ProgramText {
     if (COMMON_NAME.test(name) && owner && !isSystem) continue;
     const given = readTexts(list);
     const texts = given.length > 0 ? given : readTexts(owner);
-    const isStarting = STARTS.test(name) || (isSystem && /^(?:run|call|execute)$/.test(name));
+    const isStarting =
+      STARTS.test(name) || ((isSystem || (importsRunner && !owner)) && /^(?:run|call|execute)$/.test(name));
     // Several texts are the words of one command, a single one is for a shell.
     if (isStarting && given.length > 0) starts.push(given.length > 1 ? { words: given } : { script: given[0] });
     else if (DELETES.test(name) || (isSystem && name === 'delete')) deletes = [...(deletes ?? []), ...texts];
@@ -58,7 +74,13 @@ export function readProgramText(code: string, program: string): ProgramText {
   }
   if (HAS_COMMANDS.test(program)) {
     starts.push(...[...code.matchAll(COMMAND)].map(([, script, other]) => ({ script: script ?? other })));
+    if (/\bunlink\b/.test(code)) deletes ??= [];
     paths.push(...[...code.matchAll(PERL_OPEN)].flatMap(([, list]) => readTexts(list)));
+  }
+  for (const [, below = '', rest = '', list] of code.matchAll(AT_HOME)) {
+    const path = ['~', below, rest, ...readTexts(list)].join('/').replace(/\/+/g, '/');
+    // Where the folder itself lies is no secret.
+    if (path !== '~/') paths.push(path);
   }
   // Perl writes the direction in front of the name.
   return { starts, paths: paths.map((text) => text.replace(/^[<>+|\s]+/, '')), deletes };

@@ -101,6 +101,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   },
   caffeinate: { options: '-t -w' },
   chronic: plain,
+  cmake: { behind: ['-E'] },
   'cross-env': plain,
   'cross-env-shell': { texts: 'joined' },
   cpulimit: { options: '-l -p -e --limit' },
@@ -118,6 +119,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   proxychains: plain,
   proxychains4: plain,
   rlwrap: { options: '-f -H -b -C -D -s' },
+  shx: plain,
   'systemd-inhibit': plain,
   'systemd-run': {
     options:
@@ -153,6 +155,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   watch: { options: '-n --interval', texts: 'joined' },
   watchexec: { options: '-e -w -i -f --exts --watch --ignore', texts: 'joined' },
   // That hold a window.
+  'gnome-terminal': { behind: ['--'] },
   screen: { options: '-S -t -c -s -h -p -e' },
   xdotool: { behind: ['exec'] },
   xterm: { behind: ['-e'] },

@@ -17,7 +17,7 @@ const alias: Builtin = (args, run, shell) => {
   return { done: run.state };
 };
 
-const SHELLS = 'sh bash zsh dash ksh mksh ash rbash rzsh rksh yash csh tcsh fish posh'.split(' ');
+const SHELLS = 'sh bash zsh dash ksh mksh ash rbash rzsh rksh yash csh tcsh fish posh nu xonsh elvish'.split(' ');
 
 /** Commands that the shell carries out itself, and programs that run what they are given as a text. */
 export const BUILTINS: Readonly<Record<string, Builtin>> = {

@@ -52,7 +52,7 @@ export class ShellReader extends SimpleCommandReader {
       case 'for':
         return this.#followFor(command, run);
       case 'choice':
-        this.wordsOf(run).readText(command.subject);
+        for (const word of command.words) this.wordsOf(run).readText(word);
         return command.bodies.map((body) => this.follow(body, run)).reduce(joinOutcomes, unchanged(run));
       case 'function':
         return this.define(command.name, command.body, run);

@@ -93,7 +93,8 @@ export abstract class SimpleCommandReader extends CommandStarter {
     // `declare -n name=other`: what is done to the one is done to the other.
     const isReference = isDeclared && words.some(({ source }) => /^-\w*n/.test(source));
     for (const assignment of assignments) {
-      const { name } = assignment;
+      const { name, index } = assignment;
+      if (index) reader.readText(index);
       const values = isReference ? [[UNKNOWN]] : this.#valuesOf(assignment, reader, changed.state);
       if (isDeclared) checkNumbers(values.flat(), run, this.notes.doubts);
       changed.state = setVariable(changed.state, name, values);

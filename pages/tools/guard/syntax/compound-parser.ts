@@ -109,13 +109,13 @@ export abstract class CompoundParser extends SimpleParser {
 
   #readChoice(): Command {
     this.skipBlanks();
-    const subject = this.readWord() ?? this.fail();
+    const words = [this.readWord() ?? this.fail()];
     this.skipLines();
     this.expect('in');
     const bodies: Command[] = [];
     for (this.skipLines(); this.peekKeyword() !== 'esac'; this.skipLines()) {
       this.take(/\(/y);
-      do this.readWords();
+      do words.push(...this.readWords());
       while (this.take(/\|/y));
       this.expect(')');
       bodies.push(this.readSequence());
@@ -124,7 +124,7 @@ export abstract class CompoundParser extends SimpleParser {
     }
     this.skipLines();
     this.expect('esac');
-    return { type: 'choice', subject, bodies };
+    return { type: 'choice', words, bodies };
   }
 
   /** In a test the signs of the shell are those of the test, and behind `=~` stands a pattern. */

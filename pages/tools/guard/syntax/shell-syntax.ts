@@ -86,7 +86,7 @@ export type Command =
   | { readonly type: 'branch'; readonly condition: Command; readonly body: Command; readonly otherwise?: Command }
   | { readonly type: 'loop'; readonly condition: Command; readonly body: Command }
   | { readonly type: 'for'; readonly name: string; readonly items?: readonly Word[]; readonly body: Command }
-  | { readonly type: 'choice'; readonly subject: Word; readonly bodies: readonly Command[] }
+  | { readonly type: 'choice'; readonly words: readonly Word[]; readonly bodies: readonly Command[] }
   | { readonly type: 'function'; readonly name: string; readonly body: Command }
   /** `[[ … ]]` and `(( … ))`. */
   | { readonly type: 'test'; readonly source: string; readonly words: readonly Word[]; readonly isNumeric: boolean };
