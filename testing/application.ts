@@ -31,9 +31,9 @@ export class Application {
   }
 
   static async create(): Promise<Application> {
-    const application: Application = new Application(
-      await startService({ openLink: (link) => application.startAgain(link) }),
-    );
+    const openLink = (link: string) => application.startAgain(link);
+    // How long a tool may take here is the machine's matter; the test says how long it waits for what comes of it.
+    const application: Application = new Application(await startService({ openLink, pace: { toolLimit: 180_000 } }));
     return application;
   }
 

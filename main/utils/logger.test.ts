@@ -34,10 +34,12 @@ test('lines have their fixed form, and a full file makes old ones go', () => {
 const WRITER = `
 const { logger, startLogging } = await import('#main/utils/logger.ts');
 startLogging(process.env.FOLDER);
+console.log('ready');
+for await (const _closed of process.stdin);
 for (let count = 0; count < 20; count++) {
   logger.info('line');
   console.log('line');
-  await new Promise((resolve) => setTimeout(resolve, 20));
+  await new Promise((resolve) => setTimeout(resolve, 1));
 }
 process.exit(0);`;
 
@@ -45,9 +47,11 @@ test('a terminal that was closed does not fill the log', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'log-'));
   const writer = spawn(process.execPath, ['--input-type=module', '-e', WRITER], {
     env: { ...process.env, FOLDER: folder },
-    stdio: ['ignore', 'pipe', 'ignore'],
+    stdio: ['pipe', 'pipe', 'ignore'],
   });
-  writer.stdout.once('data', () => writer.stdout.destroy());
+  await once(writer.stdout, 'data');
+  await once(writer.stdout.destroy(), 'close');
+  writer.stdin.end();
   await once(writer, 'exit');
   const [name] = readdirSync(folder);
   expect(readFileSync(join(folder, name!), 'utf8').trim().split('\n')).toHaveLength(20);

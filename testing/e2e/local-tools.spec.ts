@@ -1,14 +1,15 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync, globSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Page } from '@playwright/test';
+import type { Locator } from '@playwright/test';
 import { expect, test } from '#testing/application.ts';
 import { chat, say } from '#testing/chat-page.ts';
 
-/** The prompt takes no key in its first second. */
-const readQuestion = async (tab: Page, text: string) => {
-  await expect(tab.getByRole('dialog')).toContainText(text);
-  await tab.waitForTimeout(1100);
+/** The prompt takes no key in its first second, which begins when the page has drawn it. */
+const readQuestion = async (question: Locator, text: string) => {
+  await expect(question).toContainText(text);
+  await question.evaluate(() => new Promise((idle) => requestIdleCallback(idle)));
+  await question.page().waitForTimeout(1100);
 };
 
 test('the agent runs commands in its folder, and asks before it leaves it or deletes', async ({ application }) => {
@@ -18,18 +19,19 @@ test('the agent runs commands in its folder, and asks before it leaves it or del
   application.signIn();
   await application.start();
   const tab = await application.page('/');
+  const question = tab.getByRole('dialog');
 
   await say(tab, 'Run echo "Tide at $((5 + 1)) o clock"');
   await expect(chat(tab).getByText('Tide at 6 o clock')).toBeVisible();
 
   await say(tab, `Run cat ${diary}`);
-  await readQuestion(tab, 'read, write, and edit your folder private');
+  await readQuestion(question, 'read, write, and edit your folder private');
   await tab.getByRole('button', { name: 'Deny' }).click();
   await expect(chat(tab).getByText('Command is not allowed by user').first()).toBeVisible();
 
   await say(tab, `Run rm ${diary}`);
-  await readQuestion(tab, 'about to delete diary.txt');
-  await readQuestion(tab, diary);
+  await readQuestion(question, 'about to delete diary.txt');
+  await expect(question).toContainText(diary);
   await tab.keyboard.press('Escape');
   await expect(chat(tab).getByText('Command is not allowed by user')).toHaveCount(2);
   expect(existsSync(diary)).toBe(true);
@@ -44,12 +46,15 @@ test('a question leaves somebody who writes at their text, marks the task, and g
   const strip = await application.page('/main');
   const box = tab.getByRole('textbox').first();
 
+  // The agent takes its time until the user is in the middle of a text.
+  const { pace } = application.service;
+  Object.assign(pace, { characters: 1, chunkDelay: 500 });
   await say(tab, 'Run rm old.txt');
   await box.pressSequentially('While you do that, ');
+  Object.assign(pace, { characters: 100, chunkDelay: 5 });
   const question = tab.getByRole('alertdialog');
-  await expect(question).toContainText('about to delete old.txt');
+  await readQuestion(question, 'about to delete old.txt');
   await expect(strip.getByText('Needs your attention')).toBeAttached();
-  await tab.waitForTimeout(1100);
   await box.page().keyboard.type('think of Robin');
   await expect(box).toHaveText('While you do that, think of Robin');
   await expect(question).toBeVisible();
@@ -61,18 +66,19 @@ test('a question leaves somebody who writes at their text, marks the task, and g
 
 test('"Stop Task" ends what the agent runs, also while the user writes', async ({ application }) => {
   const sleep = `sleep 3000.${process.pid}`;
-  const isRunning = () => execFileSync('ps', ['-A', '-o', 'args=']).toString().split('\n').includes(sleep);
+  const processes = () => execFileSync('ps', ['-A', '-o', 'args=']).toString();
   application.signIn();
   await application.start();
   const tab = await application.page('/');
 
   await say(tab, `Run ${sleep}; touch went-on`);
-  await expect.poll(isRunning).toBe(true);
+  await expect.poll(() => processes().split('\n')).toContain(sleep);
   await tab.getByRole('textbox').first().fill('And then');
   await expect(tab.getByRole('button', { name: 'Send' })).toBeVisible();
   await tab.getByRole('button', { name: 'Stop Task' }).click();
   await expect(tab.getByRole('button', { name: 'Stop Task' })).toBeHidden();
-  await expect.poll(isRunning).toBe(false);
+  // Its shell, which would go on, has the text among its arguments.
+  await expect.poll(processes).not.toContain(sleep);
   expect(globSync(join(application.home, '.*/**/went-on'))).toEqual([]);
 });
 

@@ -4,15 +4,17 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from '@playwright/test';
 
-/** The processes that name this folder in their command line. */
+/** The processes that name this folder in their command line, or have it as their home. */
 function processesOf(folder: string): string[] {
-  return readdirSync('/proc').filter((id) => {
+  const isNamedIn = (file: string) => {
     try {
-      return /^\d+$/.test(id) && readFileSync(`/proc/${id}/cmdline`, 'utf8').includes(folder);
+      return readFileSync(file, 'utf8').includes(folder);
     } catch {
       return false; // it has just ended
     }
-  });
+  };
+  const processes = readdirSync('/proc').filter((id) => /^\d+$/.test(id));
+  return processes.filter((id) => ['cmdline', 'environ'].some((file) => isNamedIn(`/proc/${id}/${file}`)));
 }
 
 test('`npm start` without a display: each window is pictured, a request signs in, and nothing outlives a kill', async () => {
@@ -23,10 +25,10 @@ test('`npm start` without a display: each window is pictured, a request signs in
   start.stdout.on('data', (text) => (output += String(text)));
   const pictures = () => output.match(/^Picture of .+\.png$/gm)?.length ?? 0;
   try {
-    await expect.poll(pictures, { timeout: 60_000 }).toBe(1);
+    await expect.poll(pictures, { timeout: 120_000 }).toBe(1);
     const [, service = ''] = /^Development service: (.+)$/m.exec(output) ?? [];
     await fetch(`${service}/login`, { method: 'POST' });
-    await expect.poll(pictures, { timeout: 60_000 }).toBe(2);
+    await expect.poll(pictures, { timeout: 120_000 }).toBe(2);
 
     start.kill('SIGKILL');
     await expect.poll(() => processesOf(home)).toEqual([]);

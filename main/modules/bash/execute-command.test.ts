@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { getBashOutput, killBashShell } from './background-shells.ts';
 import { executeBashCommand } from './execute-command.ts';
@@ -32,9 +33,13 @@ async function runInBackground(command: string): Promise<string> {
   expect(message).toBe(`Command started in background. Use bash_output(bash_id='${bash_id}') to check output.`);
   return bash_id;
 }
-const fileAt = (name: string) => vi.waitFor(() => expect(existsSync(join(cwd, name))).toBe(true));
-/** A step of a command that the test waits for, and one that waits for the test. */
-const say = (name: string) => `sleep 0.1; touch ${name}`;
+/** Waits for a step of a command, and for what it wrote before: that was sent, but perhaps not read yet. */
+async function fileAt(name: string) {
+  await vi.waitFor(() => expect(existsSync(join(cwd, name))).toBe(true));
+  await nextTurn();
+  await nextTurn();
+}
+/** A step that waits for the test. */
 const await_ = (name: string) => `until [ -e ${name} ]; do sleep 0.02; done`;
 
 const NO_FOLDER = 'cwd parameter is required. Please specify the working directory.';
@@ -139,7 +144,7 @@ test('a server that a command starts outlives it, until another account signs in
   startAccount('ada');
   await vi.waitFor(() => expect([server, behind].filter(isLeft)).toHaveLength(2));
   startAccount('bob');
-  await vi.waitFor(() => expect([server, behind].filter(isLeft)).toEqual([]), 10_000);
+  await vi.waitFor(() => expect([server, behind].filter(isLeft)).toEqual([]));
   expect(getBashOutput({ bash_id })).toMatchObject({ status: 'killed' });
 });
 
@@ -148,7 +153,7 @@ test('a background shell is read piece by piece', async () => {
     'echo first',
     'echo other',
     "printf 'Go on? '",
-    say('asked'),
+    'touch asked',
     await_('answered'),
     'echo yes',
     'exit 4',
@@ -172,13 +177,13 @@ test('a background shell is read piece by piece', async () => {
 
 test('a filter that would never end filters nothing', async () => {
   const line = `${'a'.repeat(40)}!`;
-  const bash_id = await runInBackground(`echo ${line}; ${say('written')}`);
+  const bash_id = await runInBackground(`echo ${line}; touch written`);
   await fileAt('written');
   expect(getBashOutput({ bash_id, filter_str: '(a+)+$' })).toMatchObject({ success: true, stdout: line });
 });
 
 test('a background shell keeps its latest 5000 lines', async () => {
-  const steps = ['seq 1 6000', say('full'), await_('read'), 'seq 6001 6003', say('more')];
+  const steps = ['seq 1 6000', 'touch full', await_('read'), 'seq 6001 6003', 'touch more'];
   const bash_id = await runInBackground(steps.join('; '));
   await fileAt('full');
   const lines = getBashOutput({ bash_id }).stdout.split('\n');

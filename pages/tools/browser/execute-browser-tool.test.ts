@@ -115,7 +115,7 @@ const results = () =>
     .filter(({ path }) => path.endsWith('report_tool_result'))
     .map(({ body }) => JSON.parse(body.toString()) as ToolResultReport)
     .flatMap((report) => (report.extend_waiting ? [] : report.tool_result.message));
-const reported = (count: number) => expect.poll(results, { timeout: 10_000 }).toHaveLength(count);
+const reported = (count: number) => expect.poll(results).toHaveLength(count);
 
 test('calls run one after the other, from the first on, and save into the folder of their chat', async () => {
   const tab = await openPage();
@@ -223,6 +223,6 @@ test('the quick-input window leaves the browser to a tab, and opens one if there
   const tab = await openPage();
   tab.run(call('SCROLL'));
   const opened = () => shell.calls.filter(({ channel }) => channel === 'tab:create').map(({ args }) => args[0]);
-  await expect.poll(opened, { timeout: 5000 }).toEqual([`app://./chat?id=${chat}`]);
+  await expect.poll(opened).toEqual([`app://./chat?id=${chat}`]);
   expect([acted(), results()]).toEqual([[], []]);
 });
