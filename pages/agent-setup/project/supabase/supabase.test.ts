@@ -109,7 +109,9 @@ test('a project is made here as long as it costs nothing; what is made in the da
   await autoSync();
   expect(said).not.toHaveBeenCalled();
   service.cloud.supabase.createProject(boats.id, 'Harbour lights');
-  await autoSync();
+  // The user comes back while an earlier look, which finds nothing new, is still under way.
+  service.plan({ path: 'supabase/sync_data', trouble: 500 });
+  await Promise.all([autoSync(), autoSync()]);
   expect(said).toHaveBeenCalledWith('Supabase data synced successfully');
   expect(names()).toContain('Robin Reed: Harbour lights');
   expect(knownEntries().every((entry) => entry.refresh_token)).toBe(true);

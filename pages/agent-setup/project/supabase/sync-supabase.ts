@@ -11,7 +11,8 @@ import { knownEntries, renewGrant } from './supabase-grants.ts';
 const QUIETLY = { showToast: false };
 const PAUSE_MS = 300_000;
 
-let isSyncing = false;
+/** The syncs so far, one after the other. */
+let syncs = Promise.resolve();
 let lastSyncTime = 0;
 /** What was there when the user went to the provider's dashboard, until something new has come of it. */
 let knownBefore: readonly string[] | undefined;
@@ -26,12 +27,16 @@ export function openDashboard(path: string): void {
 }
 
 /** Reads anew what the provider has of the user's account, unless that was done a moment ago. */
-export async function autoSync(): Promise<void> {
+export function autoSync(): Promise<void> {
+  // One that is under way may have missed what the user has just made in the dashboard.
+  syncs = syncs.then(syncIfDue);
+  return syncs;
+}
+
+async function syncIfDue(): Promise<void> {
   const isDue = knownBefore ?? Date.now() - lastSyncTime >= PAUSE_MS;
-  if (!isDue || isSyncing || knownEntries().length === 0) return;
-  isSyncing = true;
+  if (!isDue || knownEntries().length === 0) return;
   await syncSupabaseData();
-  isSyncing = false;
   if (!knownBefore || knownKeys().every((key) => knownBefore?.includes(key))) return;
   knownBefore = undefined;
   toast.success(t('supabase_data_synced'));
