@@ -1,3 +1,4 @@
+import type { BrowserWindow } from 'electron';
 import { windowBridge } from '#contract/bridge/window.ts';
 import { isProd } from '#main/config/env.ts';
 import {
@@ -14,6 +15,9 @@ import { createLogViewerWindow } from './log-viewer.ts';
 import { createMiniChatWindow, keepMiniChatReady } from './mini-chat.ts';
 import { showWindow } from './show-window.ts';
 import type { WindowContext } from './window-types.ts';
+
+export const installMainMenu = (window: BrowserWindow) =>
+  setupMenu({ showMainWindow: () => showWindow(window), createMiniChatWindow, createLogViewerWindow });
 
 /** The main window: its own page is the tab strip, and the tab host lays the tabs over the rest. */
 export async function createAppWindow(context: WindowContext) {
@@ -34,6 +38,6 @@ export async function createAppWindow(context: WindowContext) {
       if (!getTabController().mayClose()) event.preventDefault();
     });
     keepMiniChatReady(window);
-    setupMenu({ showMainWindow: () => showWindow(window), createMiniChatWindow, createLogViewerWindow });
+    installMainMenu(window);
   });
 }

@@ -1,6 +1,7 @@
 import { type BrowserWindow, screen } from 'electron';
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import { getPageURL } from '#main/config/routes.ts';
+import { isLoggedIn } from '#main/modules/store/settings-store.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
 import { logger } from '#main/utils/logger.ts';
@@ -89,7 +90,7 @@ function prepareSoon() {
   if (!isWanted) return;
   timer = setTimeout(() => {
     const isMainPageThere = getTabController().getActivePage()?.isLoading() === false;
-    if (!isMainPageThere) prepareSoon();
+    if (!isMainPageThere || !isLoggedIn()) prepareSoon();
     else if (!miniChat) load(makeMiniChat()).catch(logFailure);
   }, PREPARE_DELAY);
 }

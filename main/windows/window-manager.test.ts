@@ -5,7 +5,11 @@ import type { WindowContext, WindowType } from './window-types.ts';
 
 const state = vi.hoisted(() => ({ isLoggedIn: true, isOnboardingCompleted: true, calls: [] as string[] }));
 const tabs = vi.hoisted(() => ({
-  destroy: () => void state.calls.push('drop tabs'),
+  isUnsaved: false,
+  hasUnsaved: () => tabs.isUnsaved,
+  leaveSession: () => void state.calls.push('drop tabs'),
+  destroy: () => {},
+  getPages: () => [{ isDestroyed: () => false, send: (channel: string) => void state.calls.push(channel) }],
   onPageDrawn: undefined as (() => void) | undefined,
 }));
 
@@ -33,7 +37,7 @@ const builder = (type: WindowType) => (context: WindowContext) => {
   context.setWindow(type, windows[type] as unknown as BrowserWindow);
   return Promise.resolve();
 };
-vi.mock('./app-window.ts', () => ({ createAppWindow: builder('main') }));
+vi.mock('./app-window.ts', () => ({ createAppWindow: builder('main'), installMainMenu: () => {} }));
 vi.mock('./login-window.ts', () => ({ createLoginWindow: builder('login') }));
 vi.mock('./onboarding-window.ts', () => ({ createOnboardingWindow: builder('onboarding') }));
 vi.mock('./mini-chat.ts', () => ({ dropMiniChatWindow: () => state.calls.push('close quick input') }));
@@ -57,6 +61,7 @@ async function startManager() {
 beforeEach(() => {
   vi.useFakeTimers();
   state.calls = [];
+  tabs.isUnsaved = false;
   for (const type of ['main', 'login', 'onboarding'] as const) delete windows[type];
 });
 afterEach(() => vi.useRealTimers());
@@ -117,4 +122,19 @@ test('signing out stops the heartbeat and the tabs before the login window comes
   expect(windows.main!.isGone).toBe(false);
   windows.login!.emit('ready-to-show');
   expect(windows.main!.isGone).toBe(true);
+});
+
+test('a main window with unsaved work waits behind the sign-in window, and goes on when its user is back', async () => {
+  state.isLoggedIn = true;
+  tabs.isUnsaved = true;
+  const manager = await startManager();
+  await manager.createInitialWindow();
+  await manager.switchToLoginWindow();
+  windows.login!.emit('ready-to-show');
+  await manager.switchToLoginWindow();
+  expect(windows.main!.isGone).toBe(false);
+  state.calls = [];
+  await manager.switchToMainWindow();
+  expect([windows.login!.isGone, windows.main!.isShown, manager.getWindowType()]).toEqual([true, true, 'main']);
+  expect(state.calls).toEqual(['auth:callback-success', 'start heartbeat']);
 });

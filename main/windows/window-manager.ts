@@ -1,8 +1,10 @@
 import type { BrowserWindow } from 'electron';
+import { authBridge } from '#contract/bridge/auth.ts';
 import { initHeartbeat, stopHeartbeat } from '#main/modules/heartbeat/heartbeat.ts';
 import { getLocalStorageConfig, isLoggedIn } from '#main/modules/store/settings-store.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
-import { createAppWindow } from './app-window.ts';
+import { send } from '#main/utils/send.ts';
+import { createAppWindow, installMainMenu } from './app-window.ts';
 import { createLoginWindow } from './login-window.ts';
 import { dropMiniChatWindow } from './mini-chat.ts';
 import { createOnboardingWindow } from './onboarding-window.ts';
@@ -18,6 +20,8 @@ interface SwitchHooks {
   readonly beforeSwitch?: () => void;
   /** Runs once the window is there. */
   readonly onSwitch?: () => void;
+  /** Runs when the window was there all the time. */
+  readonly onReturn?: (window: BrowserWindow) => void;
 }
 
 /** The main window's own page is only the strip; what the user waits for is the first tab. */
@@ -31,6 +35,12 @@ function whenFrameIsDrawn(show: () => void) {
   };
 }
 
+/** Its user has signed in again: the tabs that were kept for them go on. */
+function resumeMainWindow(window: BrowserWindow) {
+  installMainMenu(window);
+  for (const page of getTabController().getPages()) send(page, authBridge.onAuthCallbackSuccess);
+}
+
 const isLive = (window: BrowserWindow | undefined) => window !== undefined && !window.isDestroyed();
 
 /** Keeps the one top-level window that fits the state of the user: onboarding, login or main. */
@@ -41,12 +51,17 @@ class WindowManager {
   private isCreatingWindow = false;
 
   private readonly windowConfig: Readonly<Record<WindowType, SwitchHooks>> = {
-    main: { create: createAppWindow, beforeSwitch: () => getTabController().destroy(), onSwitch: initHeartbeat },
+    main: {
+      create: createAppWindow,
+      beforeSwitch: () => getTabController().destroy(),
+      onSwitch: initHeartbeat,
+      onReturn: resumeMainWindow,
+    },
     login: {
       create: createLoginWindow,
       beforeSwitch: () => {
         stopHeartbeat();
-        getTabController().destroy();
+        getTabController().leaveSession();
         // It would go on with the chats of the user who signed out.
         dropMiniChatWindow();
       },
@@ -108,24 +123,30 @@ class WindowManager {
     return isLive(window) ? window : undefined;
   }
 
+  /** A main window with unsaved work stays behind the sign-in window. */
   private destroyWindowsExcept(keepType: WindowType) {
-    for (const type of ALL_WINDOW_TYPES) if (type !== keepType) this.getWindowByType(type)?.destroy();
+    for (const type of ALL_WINDOW_TYPES) {
+      const isKept = type === keepType || (type === 'main' && getTabController().hasUnsaved());
+      if (!isKept) this.getWindowByType(type)?.destroy();
+    }
   }
 
-  private focusWindowByType(type: WindowType): boolean {
+  private focusWindowByType(type: WindowType): BrowserWindow | undefined {
     const window = this.getWindowByType(type);
-    if (!window) return false;
+    if (!window) return undefined;
     showWindow(window);
     this.setCurrent(type, window);
-    return true;
+    return window;
   }
 
   /** Builds the new window first; the old one stays until the new one has something to show. */
   private async switchToWindow(targetType: WindowType) {
-    const { create, beforeSwitch, onSwitch } = this.windowConfig[targetType];
-    if (this.focusWindowByType(targetType)) {
+    const { create, beforeSwitch, onSwitch, onReturn } = this.windowConfig[targetType];
+    const present = this.focusWindowByType(targetType);
+    if (present) {
       console.log(`[WindowManager] ${targetType} window already exists, focusing`);
       this.destroyWindowsExcept(targetType);
+      onReturn?.(present);
       onSwitch?.();
       return;
     }

@@ -1,10 +1,9 @@
 import { makeDeck, publishDeck } from '#service/agent/slide-deck.ts';
-import { expect, test } from '#testing/application.ts';
-import { composer } from '#testing/chat-page.ts';
+import { type Application, expect, test } from '#testing/application.ts';
+import { composer, say } from '#testing/chat-page.ts';
 
-test('slides that are not saved go with their tab, the session or the application only if the user wants it', async ({
-  application,
-}) => {
+/** Two tabs: home, and above it the editor with a letter that is not saved. */
+async function openUnsavedSlides(application: Application) {
   const { service } = application;
   const { chat_id: chatId } = service.addChat({ chat_title: 'Slides' });
   const { website_id: websiteId } = publishDeck(service.cloud, chatId, await makeDeck((english) => english, 'en'));
@@ -25,7 +24,13 @@ test('slides that are not saved go with their tab, the session or the applicatio
   await editor.getByRole('button', { name: 'Slide 1' }).click();
   await heading.evaluate((element) => element.append('!'));
   await expect(editor.getByRole('button', { name: 'Save' })).toBeEnabled();
+  return { home, editor, heading };
+}
 
+test('slides that are not saved go with their tab, the session or the application only if the user wants it', async ({
+  application,
+}) => {
+  const { home, editor, heading } = await openUnsavedSlides(application);
   const { electron } = application;
   const countQuestions = () =>
     electron.evaluate(() => standin.testing.calls.filter(({ name }) => name === 'dialog.showMessageBoxSync').length);
@@ -50,4 +55,30 @@ test('slides that are not saved go with their tab, the session or the applicatio
   await choose('Leave', () => command('File', 'Close Tab'));
   await closed;
   await expect(composer(home)).toBeVisible();
+});
+
+test('slides that are not saved outlive an expired session, and are saved after the next sign-in', async ({
+  application,
+}) => {
+  const { home, editor, heading } = await openUnsavedSlides(application);
+  const { service, electron } = application;
+  service.plan({ path: 'send_msg', trouble: 401 });
+  const closed = home.waitForEvent('close');
+  await say(home, 'Plan a trip');
+  const login = await application.page('/login');
+  await closed;
+  await expect(login.getByText('Your session has expired.')).toBeVisible();
+  await login.getByRole('button', { name: 'Continue With Google' }).click();
+  await electron.evaluate(() => standin.testing.waitForCall('shell.openExternal'));
+  const signedIn = login.waitForEvent('close');
+  await fetch(`${service.origin}/login`, { method: 'POST' });
+  await signedIn;
+
+  await expect(editor.getByRole('button', { name: /^Account menu/ })).toBeVisible();
+  await expect(heading).toHaveText('A harbour for everybody!');
+  await editor.getByRole('button', { name: 'Save' }).click();
+  await expect(editor.getByText('PPT saved successfully')).toBeVisible();
+  await expect(editor.getByRole('button', { name: 'Save' })).toBeDisabled();
+  // The shell hears of it a moment later, and until then it would ask before it ends.
+  await electron.evaluate(() => standin.testing.answerDialogs('Leave'));
 });

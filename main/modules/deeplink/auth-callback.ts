@@ -43,8 +43,10 @@ export async function handleAuthCallback(params: Readonly<Record<string, string>
     throw failure;
   }
   const mainWindow = windows.getWindowByType('main');
-  if (!mainWindow) {
-    send(windows.getMainWindow()?.webContents, authBridge.onSigningIn);
+  const currentWindow = windows.getMainWindow();
+  // Behind the sign-in window, a main window can wait with unsaved work.
+  if (!mainWindow || mainWindow !== currentWindow) {
+    send(currentWindow?.webContents, authBridge.onSigningIn);
     // The link also brings the current window to the front, which is not yet the new one.
     await delay(100);
     await windows.switchToMainWindow();

@@ -110,12 +110,21 @@ class TabController {
     return this.activeTabId ? this.closeTab(this.activeTabId) : failure('No active tab');
   }
 
-  /** Whether these tabs may go, with all that is in them; without a list, every tab. */
-  mayClose(tabIds: readonly string[] = [...this.tabs.keys()]): boolean {
-    const unsaved = tabIds.flatMap((tabId) => {
+  private findUnsaved(tabIds: Iterable<string> = this.tabs.keys()) {
+    return [...tabIds].flatMap((tabId) => {
       const page = getLivePage(this.tabs.get(tabId));
       return page && isUnsaved(page) ? [{ tabId, page }] : [];
     });
+  }
+
+  /** Whether a tab has work that would be lost with it. */
+  hasUnsaved(): boolean {
+    return this.findUnsaved().length > 0;
+  }
+
+  /** Whether these tabs may go, with all that is in them; without a list, every tab. */
+  mayClose(tabIds?: readonly string[]): boolean {
+    const unsaved = this.findUnsaved(tabIds);
     if (!unsaved.every(({ tabId }) => this.mayLose(tabId))) return false;
     // Whoever closes the window next does not ask again.
     for (const { page } of unsaved) markUnsaved(page, false);
@@ -254,6 +263,16 @@ class TabController {
     // A page whose view is gone would live on, with its connection and its running tools.
     getLivePage(view)?.close();
     this.onTabClosedCallback?.(tabId);
+  }
+
+  /** Ends the pages of a session. Those with unsaved work stay, until their user is back or gives it up. */
+  leaveSession() {
+    const kept = this.findUnsaved().map(({ tabId }) => tabId);
+    const [first] = kept;
+    if (!first) return void this.destroy();
+    if (!kept.includes(this.activeTabId ?? '')) this.activateTab(first);
+    for (const tabId of this.tabs.keys()) if (!kept.includes(tabId)) this.dropTab(tabId);
+    this.pushState();
   }
 
   /** Drops every tab and forgets the window. */
