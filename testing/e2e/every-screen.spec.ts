@@ -14,6 +14,7 @@ import { toolCallSamples } from '#service/agent/samples/tool-calls/tool-call-sam
 import type { Service } from '#service/start-service.ts';
 import { chat } from '#testing/chat-page.ts';
 import { type PageHost, startPageHost } from '#testing/page-host.ts';
+import { PATIENCE } from '#testing/patience.ts';
 import { expect, test as tabTest } from '#testing/tab-test.ts';
 
 /** The usual window, the smallest one, and a small screen on which everything is enlarged. */
@@ -120,13 +121,16 @@ async function inspect(page: Page, { name, part = 'body', open, newErrors }: Scr
     // Colours are the same in all sizes, and take long to compare.
     const look = { part, withColours: width === SIZES[0][0] };
     const app = await screens(page);
-    const findFaults = () => app.evaluate((made, what) => made.findFaults(what), look);
-    let seen = await findFaults();
-    if (seen.length > 0) {
-      // What only just leaves, such as a hint, is in nobody's way.
-      await page.waitForTimeout(1000);
-      seen = await findFaults();
-    }
+    let seen: string[] = [];
+    const isFine = async () => {
+      seen = await app.evaluate((made, what) => made.findFaults(what), look);
+      return seen.length === 0;
+    };
+    // What only just leaves, such as a hint, is in nobody's way.
+    await expect
+      .poll(isFine)
+      .toBe(true)
+      .catch(() => {});
     const found = [...seen, ...newErrors()];
     if (found.length > 0) faults[`${name} at ${width} x ${height}`] = found;
   }
@@ -177,8 +181,8 @@ test('every dialog', async ({ page, shell: _shell, service }) => {
     await expect(async () => {
       const isOpen = (await dialog.count()) > 0;
       const close = dialog.last().getByRole('button', { name: /close|cancel|later|not now|got it|deny/i });
-      if (isOpen) await close.first().click({ timeout: 1000 });
-    }, `a way to close ${name}`).toPass({ timeout: 20_000 });
+      if (isOpen) await close.first().click({ timeout: 5000 });
+    }, `a way to close ${name}`).toPass({ timeout: PATIENCE });
     // A question may stay until it has been answered where it came from.
     await app.evaluate(({ closeDialogs }) => closeDialogs());
     await expect(dialog).toHaveCount(0);

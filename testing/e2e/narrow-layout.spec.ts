@@ -128,7 +128,7 @@ test('a low window leaves more than half of it to the chat, and its menu opens e
   await openMenu.click();
   await task(page, 'Tides').click();
   await expect(chat(page).getByText('High tide was at noon.').last()).toBeInViewport();
-  expect((await chat(page).boundingBox())?.height).toBeGreaterThan(150);
+  await expect.poll(async () => (await chat(page).boundingBox())?.height).toBeGreaterThan(150);
   // The task that is open already is a choice, too.
   await openMenu.click();
   await task(page, 'Tides').click();

@@ -25,7 +25,7 @@ test('a refused text stays in the small window; sent to a recent chat, it leads 
   await quickInput.keyboard.press('Enter');
   await expect(quickInput.getByText('No agent is free')).toBeVisible();
   await expect(box).toHaveText('And the rows');
-  expect(await quickInput.evaluate(() => innerHeight)).toBe(350);
+  await expect.poll(() => quickInput.evaluate(() => innerHeight)).toBe(350);
 
   await quickInput.getByRole('button', { name: 'New chat' }).click();
   await quickInput.getByRole('menuitem', { name: 'Quarterly budget' }).click();

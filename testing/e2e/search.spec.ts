@@ -24,7 +24,12 @@ test('any task is found by a few letters and opened by keyboard', async ({ page,
 
   const asked = () => service.requests.filter(({ path }) => path.endsWith('search_chat_by_name')).length;
   const before = asked();
-  await search(page).getByRole('textbox', { name: 'Search' }).pressSequentially('FERRY', { delay: 20 });
+  // Letter by letter, but without a pause between them, however busy the machine is.
+  await search(page)
+    .getByRole('textbox', { name: 'Search' })
+    .evaluate(() => {
+      for (const letter of ['F', 'E', 'R', 'R', 'Y']) document.execCommand('insertText', false, letter);
+    });
   await expect(found(page)).toHaveText([/^Ferry to the islands/]);
   expect(asked()).toBe(before + 1);
   await type(page, '(A+B');

@@ -81,7 +81,7 @@ test('a page that the agent wrote runs, but reaches nothing of ours and takes no
   const statusOf = (url: string) => fetch(url).then(({ status }) => status);
   expect(await tab.evaluate(statusOf, answer.url)).toBe(200);
   await tab.reload();
-  expect(await tab.evaluate(statusOf, answer.url)).toBe(404);
+  await expect.poll(() => tab.evaluate(statusOf, answer.url)).toBe(404);
 });
 
 test('the clipboard is for our own pages; a foreign one may still fill the screen', async ({ application }) => {

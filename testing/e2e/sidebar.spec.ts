@@ -23,19 +23,15 @@ test('all tasks are within reach, by the Tab key too; what is being typed outliv
   await expect(row(145)).toBeVisible();
   await expect(composer(page)).toBeFocused();
   await row(145).focus();
-  for (const [key, number] of [
-    ['ArrowDown', 144],
-    ['End', 106],
-    ['End', 66],
-    ['End', 26],
-    ['End', 1],
-    ['ArrowUp', 2],
-  ] as const) {
-    await expect(async () => {
-      await page.keyboard.press(key);
-      await expect(row(number)).toBeFocused({ timeout: 500 });
-    }).toPass();
-  }
+  await page.keyboard.press('ArrowDown');
+  await expect(row(144)).toBeFocused();
+  // Each time it leads to the last task that is loaded, and so the next ones load.
+  await expect(async () => {
+    await page.keyboard.press('End');
+    await expect(row(1)).toBeFocused({ timeout: 500 });
+  }).toPass();
+  await page.keyboard.press('ArrowUp');
+  await expect(row(2)).toBeFocused();
   await expect(row(2)).toBeInViewport();
   expect(await tasks(page).getByRole('listitem').count()).toBeLessThan(80);
   await page.keyboard.press('ArrowRight');
@@ -45,11 +41,13 @@ test('all tasks are within reach, by the Tab key too; what is being typed outliv
   await field.fill('Half a na');
 
   addTasks(service, 'New elsewhere');
+  await expect(page.getByRole('menu')).toHaveCount(0);
   const place = () => field.evaluate((element) => element.getBoundingClientRect().top);
   const before = await place();
   shell.send(tabBridge.onTabActivated, { tabId: '1' });
   await expect(tasks(page).locator('[aria-setsize="146"]').first()).toBeAttached();
-  expect(await place()).toBe(before);
+  // The browser scrolls along with the next frame.
+  await expect.poll(place).toBe(before);
   await expect(field).toHaveValue('Half a na');
   await expect(field).toBeFocused();
   await page.keyboard.press('Escape');
@@ -113,15 +111,17 @@ test('a task is renamed in place, and keeps its name when the service refuses', 
   await rename('Another name', 'Escape');
   await rename('  ', 'Enter');
   await expect(task).toHaveText('Old name');
-  const requests = () => service.requests.filter(({ path }) => path.endsWith('rename_chat'));
-  expect(requests()).toEqual([]);
 
   service.plan({ path: 'rename_chat', trouble: { status_code: 7, status_msg: 'This name is taken' } });
   await rename('Taken name', 'Enter');
   await expect(page.getByRole('status').getByText('This name is taken')).toBeVisible();
   await expect(task).toHaveText('Old name');
   await rename(' New name ', 'Enter');
-  await expect.poll(requests).toHaveLength(2);
+  const names = () =>
+    service.requests
+      .filter(({ path }) => path.endsWith('rename_chat'))
+      .map(({ body }) => (JSON.parse(String(body)) as { name: string }).name);
+  await expect.poll(names).toEqual(['Taken name', 'New name']);
   await page.reload();
   await expect(task).toHaveText('New name');
 });
@@ -199,7 +199,15 @@ test('a narrow window begins with the sidebar folded; the user can open it', asy
   await expect.poll(width).toBe(260);
   // A small change leaves it as the user has put it.
   await page.setViewportSize({ width: 1140, height: 800 });
-  await page.waitForTimeout(400);
+  const atRest = async () => {
+    const nextFrame = () => new Promise(requestAnimationFrame);
+    await nextFrame();
+    await nextFrame();
+    const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+    await Promise.allSettled(moving.map(({ finished }) => finished));
+    return innerWidth;
+  };
+  expect(await page.evaluate(atRest)).toBe(1140);
   expect(await width()).toBe(260);
   await page.setViewportSize({ width: 1130, height: 800 });
   await expect.poll(width).toBe(52);

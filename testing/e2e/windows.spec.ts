@@ -1,6 +1,6 @@
 import { MessageType } from '#contract/records/message.ts';
 import { expect, test } from '#testing/application.ts';
-import { chat } from '#testing/chat-page.ts';
+import { chat, composer } from '#testing/chat-page.ts';
 
 test('a reload costs one tab a moment, a crash costs every page one; the tabs stay', async ({ application }) => {
   application.signIn();
@@ -14,6 +14,7 @@ test('a reload costs one tab a moment, a crash costs every page one; the tabs st
 
   await second.keyboard.press('Control+r');
   await second.waitForFunction(() => document.body?.dataset['mark'] === undefined);
+  await expect(composer(second)).toBeVisible();
   expect(await Promise.all([strip, first].map((page) => page.evaluate(isMarked)))).toEqual([true, true]);
 
   /** Nothing while a page is gone. */
@@ -49,6 +50,8 @@ test('a notification leads to its task when the main window is closed, on a smal
     BrowserWindow.getAllWindows()[0]?.close();
     standin.testing.setScreenSize(1280, 720);
   });
+  const windowCount = () => application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length);
+  await expect.poll(windowCount).toBe(1);
   const notice = { title: 'Tides', body: 'Tides is now complete.', data: { chatId } };
   await quickInput.evaluate((options) => desktopAPI.showNotification(options), notice);
   await application.electron.evaluate(() => standin.testing.clickNotification());
@@ -56,9 +59,9 @@ test('a notification leads to its task when the main window is closed, on a smal
 
   const boundsOf = () =>
     application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[1]?.getBounds());
-  expect(await boundsOf()).toEqual({ x: 0, y: 0, width: 1280, height: 680 });
+  await expect.poll(boundsOf).toEqual({ x: 0, y: 0, width: 1280, height: 680 });
   await application.electron.evaluate(() => standin.testing.setScreenSize(700, 500));
-  expect(await boundsOf()).toEqual({ x: 0, y: 0, width: 700, height: 460 });
+  await expect.poll(boundsOf).toEqual({ x: 0, y: 0, width: 700, height: 460 });
 });
 
 test('a quick-input window that nobody has seen keeps nothing running', async ({ application }) => {
