@@ -50,7 +50,9 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
     this.#page?.send('Page.navigateToHistoryEntry', { entryId: entry.id }).catch(() => {}); // it has gone
   }
   goToOffset(offset: number) {
-    this.goToIndex(this.#index + offset);
+    const go = () => this.goToIndex(this.#index + offset);
+    // What was read last may be one page behind.
+    if (this.#page) this.refresh(this.#page).then(go, () => {}); // it has gone
   }
   goBack() {
     this.goToOffset(-1);
@@ -61,6 +63,11 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
   clear() {
     this.#entries = this.#entries.slice(this.#index, this.#index + 1);
     this.#index = this.#entries.length - 1;
-    this.#page?.send('Page.resetNavigationHistory').catch(() => {}); // it has gone
+    const page = this.#page;
+    // An answer from before may still be on its way: the one that comes last is right.
+    page
+      ?.send('Page.resetNavigationHistory')
+      .then(() => this.refresh(page))
+      .catch(() => {}); // it has gone
   }
 }
