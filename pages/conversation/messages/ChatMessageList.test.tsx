@@ -156,6 +156,18 @@ test('a sent message rises near the top, and its place stays while the answer gr
   expect(placeOf(100)).toBe(place);
 });
 
+test('a sent message keeps its place when the service gives it another id', async () => {
+  await openChat(createTurns(1, 5));
+  ask();
+  await expect.poll(() => placeOf(100)).toBe(16);
+  act(() => {
+    appStore.dispatch(historyActions.removeChatMessageHistory({ chat_id: CHAT, msg_ids: [100] }));
+    const chat_message = createMessage(101, MessageType.User, 'And tomorrow?');
+    appStore.dispatch(historyActions.addChatMessageHistory({ chat_id: CHAT, chat_message }));
+  });
+  await growAnswer(102, [0.1, 0.5, 1], () => expect(placeOf(101)).toBe(16));
+});
+
 test('why the agent waits for the user comes into view, unless they read elsewhere', async () => {
   await openChat(createTurns(1, 5));
   ask();

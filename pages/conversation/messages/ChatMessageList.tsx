@@ -118,7 +118,7 @@ export function ChatMessageList({ hideFileMessages = false, hasPanel }: ChatMess
             {!isFinished && <RunStatusCard chatId={chatId} language={language} />}
             {isFinished && chat?.is_cron_chat && <ScheduledTaskCard jobId={rootOf(chat)} />}
           </div>
-          <div ref={space} />
+          <div ref={space} className={styles.space} />
         </section>
         {scroll.hasOverflow && status !== ChatStatus.WaitBrowserTakeover && tree.messages.length > 0 && (
           <ScrollJumpButton direction={scroll.direction} onClick={jump} />
