@@ -12,6 +12,7 @@ import { inTurn } from '../draft-turns.ts';
 import { setFieldOf } from '../set-field.ts';
 import { leaveTask } from '../shared-actions.ts';
 import { trackOperations } from '../track-operations.ts';
+import { putMessage, takeStored } from './builder-messages.ts';
 
 export const ExpertTab = { MyExperts: 'my_experts', ExpertStore: 'expert_store' } as const;
 export type ExpertTab = (typeof ExpertTab)[keyof typeof ExpertTab];
@@ -195,35 +196,6 @@ function removeExpert(state: ExpertState, id: number): void {
   const isOther = (expert: Expert) => expert.id !== id;
   for (const tab of Object.values(ExpertTab)) state.experts[tab] = state.experts[tab].filter(isOther);
   state.pinnedExperts = state.pinnedExperts.filter(isOther);
-}
-
-/** Until the service has a message of the user's, it stands here without a chat, and its id is the time. */
-const isSentForm = (shown: ChatMessage, stored: ChatMessage) =>
-  !shown.chat_id && shown.msg_id === shown.timestamp && stored.chat_id && shown.msg_content === stored.msg_content;
-
-/** A whole message takes the place of an earlier one, which may have had attachments that the new one leaves out. */
-function putMessage(messages: ChatMessage[], message: ChatMessage): void {
-  const known = messages.findIndex(({ msg_id }) => msg_id === message.msg_id);
-  const place = known < 0 ? messages.findIndex((shown) => isSentForm(shown, message)) : known;
-  if (place < 0) messages.push(message);
-  else messages[place] = { ...message, attachments: message.attachments ?? messages[place]?.attachments };
-}
-
-type Streams = Record<number, ChatMessageChunk>;
-
-/** What the service has of a chat takes the place of what is older here; what came or was sent since stays. */
-function takeStored(messages: ChatMessage[], streams: Streams, stored: readonly ChatMessage[]): ChatMessage[] {
-  const known = new Map(messages.map((message) => [message.msg_id, message]));
-  for (const message of stored) {
-    if ((known.get(message.msg_id)?.timestamp ?? 0) <= message.timestamp) putMessage(messages, message);
-    if ((streams[message.msg_id]?.timestamp ?? Infinity) <= message.timestamp) delete streams[message.msg_id];
-  }
-  const places = new Map(stored.map(({ msg_id: id }, place) => [id, place]));
-  const placeOf = ({ msg_id: id }: ChatMessage) => places.get(id) ?? stored.length;
-  const newest = stored.at(-1)?.timestamp ?? 0;
-  return messages
-    .filter(({ msg_id: id, timestamp }) => places.has(id) || timestamp > newest)
-    .toSorted((a, b) => placeOf(a) - placeOf(b));
 }
 
 function forgetChatExpert(state: ExpertState): void {
