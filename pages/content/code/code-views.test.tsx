@@ -39,13 +39,13 @@ test('a text that is being written stays in view at its end, until the user scro
   expect(codeEditor.getValue()).toBe('another text');
 });
 
-test('Ctrl and a click open the whole address, also one that takes several lines', async () => {
+test('on a busy page, too, Ctrl and a click open the whole address, also one that takes several lines', async () => {
+  vi.stubGlobal('requestIdleCallback', () => 0);
   const open = vi.spyOn(globalThis, 'open').mockReturnValue(null);
   const address = `https://example.com/${'long/'.repeat(12)}?a=b&c=%20d#e`;
   const { container } = await openEditor({ text: `see ${address} and more` });
   const parts = () => container.querySelectorAll('.detected-link');
-  // The editor's worker comes in many small files here.
-  await waitFor(() => expect(parts().length).toBeGreaterThan(1), { timeout: 120_000 });
+  await waitFor(() => expect(parts().length).toBeGreaterThan(1));
   const { x, y } = (parts()[1] as Element).getBoundingClientRect();
   for (const type of ['mousePressed', 'mouseReleased'] as const)
     await cdp().send('Input.dispatchMouseEvent', {
