@@ -11,6 +11,7 @@ import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { BackChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
+import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
@@ -18,7 +19,7 @@ import { CloseFileDialog } from './CloseFileDialog.tsx';
 import { FileAction } from './FileAction.tsx';
 import { FileTabStrip } from './FileTabStrip.tsx';
 import styles from './StudioFilesTab.module.css';
-import { openWorkspace, stayedWithService, type TaskWorkspace } from './task-workspace.ts';
+import { findWorkspace, type TaskWorkspace } from './task-workspace.ts';
 import { WorkspaceFileTree } from './tree/WorkspaceFileTree.tsx';
 import { useFileTabs } from './use-file-tabs.ts';
 import { WorkspaceFilePreview } from './WorkspaceFilePreview.tsx';
@@ -26,28 +27,32 @@ import { WorkspaceFilePreview } from './WorkspaceFilePreview.tsx';
 /** Where the agent works, or where its results have stayed: the files there, and those that the user has opened. */
 export default function StudioFilesTab({ isVisible }: PanelTabProps) {
   const chatId = useAppSelector(({ history }) => history.currentChatId);
-  const folder = useAppSelector(() => (chatId ? chatFolder(chatId) : undefined));
-  const results = useAppSelector(selectNewestResults)?.attachments;
-  const { data: isStored } = useLoaded(
-    async () => (chatId ? stayedWithService(chatId, folder, results) : false),
-    [chatId, folder, results],
-  );
-  const place = isStored ? undefined : folder;
-  const workspace = useLoaded(async () => (chatId ? openWorkspace(chatId, place) : undefined), [chatId, place]);
-  if (workspace.state === 'failed') return <LoadFailure onRetry={workspace.reload} />;
-  if (!chatId || !workspace.data) return null;
-  return <TaskFiles key={`${chatId} ${workspace.data.id}`} {...{ chatId, isVisible }} workspace={workspace.data} />;
+  return chatId && <TaskPlace key={chatId} {...{ chatId, isVisible }} />;
 }
 
-interface TaskFilesProps extends PanelTabProps {
+interface TaskPlaceProps extends PanelTabProps {
   readonly chatId: number;
+}
+
+function TaskPlace({ chatId, isVisible }: TaskPlaceProps) {
+  const folder = useAppSelector(() => chatFolder(chatId));
+  const results = useAppSelector(selectNewestResults)?.attachments;
+  const found = useLoaded(() => findWorkspace(chatId, folder, results), [chatId, folder, results]);
+  // Each result can change the place: what the user reads stays until that is known.
+  const [workspace, setWorkspace] = useState(found.data);
+  if (found.data && found.data !== workspace) setWorkspace(found.data);
+  if (workspace) return <TaskFiles key={workspace.id} {...{ chatId, isVisible, workspace }} />;
+  return found.state === 'failed' ? <LoadFailure onRetry={found.reload} /> : <LateLoader />;
+}
+
+interface TaskFilesProps extends TaskPlaceProps {
   readonly workspace: TaskWorkspace;
 }
 
 function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   const dispatch = useAppDispatch();
   const isNarrow = useNarrowWindow();
-  const { tabs, active, activePath, open, select, close } = useFileTabs();
+  const { tabs, active, activePath, open, openBeside, select, close } = useFileTabs();
   const [closing, setClosing] = useState<WorkspaceFile>();
   const isAgentBusy = useAppSelector(
     ({ history }) => history.chatHistoryMap[chatId]?.chat_status === ChatStatus.Generating,
@@ -55,7 +60,7 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   const line = useAppSelector(({ studio }) => (studio.codeHighlight?.chatId === chatId ? studio.codeHighlight : null));
 
   const openDrafted = useEffectEvent((ids: readonly string[]) =>
-    open(...ids.map((id) => workspace.open(id.slice(workspace.id.length + 1)))),
+    openBeside(ids.map((id) => workspace.open(id.slice(workspace.id.length + 1)))),
   );
   useEffect(() => {
     filesWithDrafts(workspace.id)

@@ -35,6 +35,19 @@ export async function openWorkspace(chatId: number, folder: string | undefined):
   return isElsewhere ? storedWorkspace(chatId, true) : localWorkspace(chatId, trimTrailingSlash(folder));
 }
 
+/** The folder that a task works in; or what it has brought, where none of that came into the folder. */
+export async function findWorkspace(
+  chatId: number,
+  folder: string | undefined,
+  results?: readonly MessageAttachment[],
+): Promise<TaskWorkspace> {
+  const isStored = await stayedWithService(chatId, folder, results).catch((error: unknown) => {
+    console.error('Failed to look for the results of a task:', error);
+    return false;
+  });
+  return openWorkspace(chatId, isStored ? undefined : folder);
+}
+
 /** Brackets are common in names, like "plan (1).pdf"; of the signs of a pattern, only `*` and `?` keep their meaning. */
 const patternFor = (text: string) => `**/*${text.replace(/[()[\]{}|\\]/g, String.raw`\$&`)}*`;
 
@@ -42,7 +55,7 @@ const isFile = ({ file: { file_url, file_name: name } }: MessageAttachment) =>
   Boolean(file_url) && !name.includes(DEPLOY_URL_KEY) && name !== WORKSPACE_ZIP_NAME;
 
 /** Whether the service has what the task has brought, and nothing of it came into the folder. */
-export async function stayedWithService(
+async function stayedWithService(
   chatId: number,
   folder: string | undefined,
   results: readonly MessageAttachment[] = [],

@@ -6,6 +6,12 @@ interface FileTabs {
   readonly activePath?: string;
 }
 
+/** A file that is open already stays as it is. */
+const withFiles = (tabs: readonly WorkspaceFile[], files: readonly WorkspaceFile[]) => [
+  ...tabs,
+  ...files.filter(({ path }) => !tabs.some((tab) => tab.path === path)),
+];
+
 /** The files that are open in one task. */
 export function useFileTabs() {
   const [{ tabs, activePath }, setState] = useState<FileTabs>({ tabs: [] });
@@ -14,12 +20,10 @@ export function useFileTabs() {
     activePath,
     active: tabs.find(({ path }) => path === activePath),
     select: (path: string) => setState((last) => ({ ...last, activePath: path })),
-    /** A file that is open already stays as it is. */
-    open: (...files: readonly WorkspaceFile[]) =>
-      setState((last) => ({
-        tabs: [...last.tabs, ...files.filter(({ path }) => !last.tabs.some((tab) => tab.path === path))],
-        activePath: files.at(-1)?.path ?? last.activePath,
-      })),
+    open: (file: WorkspaceFile) => setState((last) => ({ tabs: withFiles(last.tabs, [file]), activePath: file.path })),
+    /** Whoever reads a file already stays with it. */
+    openBeside: (files: readonly WorkspaceFile[]) =>
+      setState((last) => ({ tabs: withFiles(last.tabs, files), activePath: last.activePath ?? files.at(-1)?.path })),
     /** In place of the active tab comes the next one, or the one before. */
     close: (path: string) =>
       setState((last) => {
