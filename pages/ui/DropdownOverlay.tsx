@@ -13,7 +13,10 @@ import './DropdownOverlay.css';
 const PLACED_AFTER = 50;
 /** Each menu has it, also those that open beside their item. */
 const SUB_MENU = 'quenlo-dropdown-root-sub-menu';
-const findMenus = () => document.querySelectorAll(`.${styles.overlay}, .${SUB_MENU}`);
+/** On a busy machine one that was closed before is still going. */
+const LEAVING = '[class*="-leave"]';
+const findMenus = () =>
+  [...document.querySelectorAll(`.${styles.overlay}, .${SUB_MENU}`)].filter((menu) => !menu.closest(LEAVING));
 
 type KitItem = NonNullable<MenuProps['items']>[number];
 

@@ -68,9 +68,18 @@ test('the browser lies over its place, and steps aside for a dialog and for a me
   screen.getByRole('button', { name: 'Over' }).click();
   await expect.poll(place).toBe(home);
 
+  // On a busy machine a menu is still going when the next one comes.
+  const slowMotion = document.createElement('style');
+  slowMotion.textContent = '.ant-dropdown { animation-duration: 5s !important }';
+  document.head.append(slowMotion);
+  screen.getByRole('button', { name: 'Over' }).click();
+  await expect.poll(place).toBe('out of sight');
+  screen.getByRole('button', { name: 'Over' }).click();
+  await expect.poll(place).toBe(home);
   const told = shell.calls.length;
   screen.getByRole('button', { name: 'Beside' }).click();
-  await screen.findByRole('menuitem', { name: 'An entry' });
+  await expect.poll(() => screen.getAllByRole('menuitem', { name: 'An entry' })).toHaveLength(2);
   await new Promise((settled) => setTimeout(settled, 200));
   expect(shell.calls.slice(told)).toEqual([]);
+  slowMotion.remove();
 });
