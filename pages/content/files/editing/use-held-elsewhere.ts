@@ -8,13 +8,13 @@ async function isHeldElsewhere(lock: string): Promise<boolean> {
   return held.some(({ name, clientId }) => name === lock && clientId !== page);
 }
 
-/** Whether another page holds a lock, as far as it was known when this one got the focus. */
+/**
+ * Whether another page holds a lock, as far as it was known when this one got the focus. Whoever hears that it is released
+ * puts something new in place of what asks here: what is typed into the old one until then would be lost.
+ */
 export function useHeldElsewhere(lock: string, onReleased: () => void): boolean {
   const [isHeld, setIsHeld] = useState(false);
-  const end = useEffectEvent(() => {
-    setIsHeld(false);
-    onReleased();
-  });
+  const end = useEffectEvent(onReleased);
   useEffect(() => {
     const leaving = new AbortController();
     const { signal } = leaving;
