@@ -1,10 +1,11 @@
-import { useCallback } from 'react';
+import { useCallback, useRef } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { selectNewestResults } from '#pages/chat/results/newest-results.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { downloadBlob } from '#pages/core/files/download.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -34,6 +35,7 @@ export default function WorkspaceTab({ isVisible }: PanelTabProps) {
 function RunningWorkspace({ chatId }: { readonly chatId: number }) {
   const dispatch = useAppDispatch();
   const { isRunning, run } = useRunning();
+  const wantedFile = useRef<string>(undefined);
   const list = useLoaded((quietly) => chatApi.listWorkspaceFiles({ chat_id: chatId }, quietly), [chatId]);
   const fetchFile = useCallback(
     (path: string) => chatApi.getWorkspaceFile({ chat_id: chatId, file_path: path }),
@@ -56,10 +58,14 @@ function RunningWorkspace({ chatId }: { readonly chatId: number }) {
         toast.error(t('download_failed_check_network'));
       }
     });
-  const preview = ({ file_name }: TaskFolder['files'][number]) =>
-    withFile(file_name, (content) =>
-      dispatch(studioActions.setPreviewFile({ file_name, file_url: URL.createObjectURL(content) })),
-    );
+  const preview = ({ file_name }: TaskFolder['files'][number]) => {
+    wantedFile.current = file_name;
+    withFile(file_name, (content) => {
+      // The user may have gone on to another file or task while it came.
+      if (wantedFile.current !== file_name || appStore.getState().history.currentChatId !== chatId) return;
+      dispatch(studioActions.setPreviewFile({ file_name, file_url: URL.createObjectURL(content) }));
+    });
+  };
   return (
     <ToolCallBaseWrapper title={t('all_files_in_this_task')}>
       <TaskFolderTree

@@ -1,0 +1,41 @@
+import { act, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { proxyBridge } from '#contract/bridge/proxy.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
+import { historyActions } from '#pages/chat/history/history-slice.ts';
+import { keepStore } from '#pages/core/store/app-store.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
+import { ScriptedShell } from '#testing/scripted-shell.ts';
+import WorkspaceTab from './WorkspaceTab.tsx';
+
+test('of the files that somebody clicks one after another, the last one shows, however late the others come', async () => {
+  const files = ['plan.txt', 'beds.txt'];
+  const arrive: (() => void)[] = [];
+  const answerWith = (data: unknown) => ({ success: true, ok: true, status: 200, statusText: '', headers: {}, data });
+  const shell = new ScriptedShell().answer(proxyBridge, {
+    proxyFetch: (_caller, { url }) => {
+      const list = { base_resp: { status_code: 0 }, files: files.map((file_path) => ({ file_path })) };
+      if (url.includes('list_workspace_files')) return answerWith(list) as never;
+      return new Promise((resolve) => arrive.push(() => resolve(answerWith('eA==') as never)));
+    },
+  });
+  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
+  const store = keepStore(buildStore(pageReducers));
+  store.dispatch(historyActions.setCurrentChat({ chat_id: 5, chat_status: ChatStatus.Generating } as never));
+  render(
+    <Provider store={store}>
+      <WorkspaceTab isVisible />
+    </Provider>,
+  );
+  for (const name of files) (await screen.findByRole('button', { name })).click();
+  await expect.poll(() => arrive.length).toBe(2);
+  const [first, last] = arrive;
+  const shown = () => store.getState().studio.previewFile?.file_name;
+  act(() => last?.());
+  await expect.poll(shown).toBe('beds.txt');
+  act(() => first?.());
+  await expect.poll(() => screen.queryAllByRole('button', { name: 'Downloading...' })).toEqual([]);
+  expect(shown()).toBe('beds.txt');
+});
