@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { GalleryCardType } from '#contract/records/gallery-codes.ts';
 import type { GalleryItem } from '#contract/records/gallery.ts';
@@ -34,6 +34,14 @@ export function ShowcaseCard({ item, index, galleryType, disabled = false, cover
   const count = isRemix ? item.remix_count : item.view_count;
   const openDetail = shareId ? () => openUrl(`${siteLinks().site}/share/${encodeURIComponent(shareId)}`) : undefined;
 
+  const [isRemixing, setIsRemixing] = useState(false);
+  const remix = async () => {
+    if (isRemixing) return;
+    setIsRemixing(true);
+    await remixProject(item, navigate);
+    setIsRemixing(false);
+  };
+
   const name = <span className={clsx(styles.title, campaign && styles.single)}>{title}</span>;
 
   return (
@@ -55,7 +63,7 @@ export function ShowcaseCard({ item, index, galleryType, disabled = false, cover
               {t('showcase_detail_action')}
             </Button>
             {isRemix && (
-              <Button variant="white" onClick={() => void remixProject(item, navigate)}>
+              <Button variant="white" loading={isRemixing} onClick={() => void remix()}>
                 {t('showcase_remix_action')}
               </Button>
             )}
