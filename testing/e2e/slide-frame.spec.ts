@@ -82,7 +82,9 @@ test('a slide is edited by hand: typed in, dragged, linked and taken back, and o
   await page.keyboard.type('!');
   await page.keyboard.press('Enter');
   await page.keyboard.type('Really');
-  await page.keyboard.press('ControlOrMeta+z');
+  // Each pause in typing ends a step, and a busy machine makes some.
+  do await page.keyboard.press('ControlOrMeta+z');
+  while (await heading.locator('br').count());
   await expect(heading).toHaveText('A harbour for everybody!');
 
   const badge = slide.getByText('Summer');

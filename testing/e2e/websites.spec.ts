@@ -1,5 +1,6 @@
 import { expect, test } from '#testing/application.ts';
 import { chat, composer, say } from '#testing/chat-page.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 test('a published website loses its watermark, gets domains of its own, and is deleted', async ({ application }) => {
   const { service } = application;
@@ -7,9 +8,9 @@ test('a published website loses its watermark, gets domains of its own, and is d
   application.signIn();
   await application.start();
   const page = await application.page('/');
-  await expect(composer(page)).toBeVisible({ timeout: 60_000 });
+  await expect(composer(page)).toBeVisible({ timeout: LONG_PATIENCE });
   await say(page, 'Publish a website');
-  await chat(page).getByRole('button', { name: 'Settings' }).click({ timeout: 60_000 });
+  await chat(page).getByRole('button', { name: 'Settings' }).click({ timeout: LONG_PATIENCE });
   const settings = page.getByRole('dialog', { name: 'Website Settings' });
 
   // Until the service has agreed, nothing has changed.
@@ -31,7 +32,8 @@ test('a published website loses its watermark, gets domains of its own, and is d
   await page.keyboard.press('Enter');
   await expect(settings.getByRole('button', { name: 'harbour.space.localhost' })).toBeVisible();
 
-  // Any other domain is set up at its registrar, with the script of another maker.
+  // Any other domain is set up at its registrar, with the script of another maker. It takes until somebody has seen it.
+  service.pace.stepDelay = 60_000;
   await settings.getByRole('button', { name: 'Connect', exact: true }).click();
   await connection.getByRole('textbox', { name: 'Domain Name' }).fill('example.com');
   await connection.getByRole('button', { name: 'Prefix WWW' }).click();
@@ -39,7 +41,8 @@ test('a published website loses its watermark, gets domains of its own, and is d
   await page.frameLocator('iframe[title="Entri"]').getByRole('button', { name: 'Set up' }).click();
   const own = settings.getByRole('listitem').filter({ hasText: 'www.example.com' }).last();
   await expect(own.getByText('Connecting')).toBeVisible();
-  await expect(own.getByText('Connecting')).toBeHidden({ timeout: 60_000 });
+  service.pace.stepDelay = 50;
+  await expect(own.getByText('Connecting')).toBeHidden({ timeout: LONG_PATIENCE });
   await own.getByRole('button', { name: 'Disconnect Domain' }).click();
   await expect(own).toBeHidden();
 

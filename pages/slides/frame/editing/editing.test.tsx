@@ -178,6 +178,24 @@ test('a picture that has come late lies on the slide that it was chosen for', as
   next.history.close();
 });
 
+test('what is typed in one go is one step, and each line begins another', () => {
+  vi.stubGlobal('desktopPlatform', { platform: 'linux' });
+  editing.enterEditMode(find('#box'));
+  slide.document.getSelection()?.collapse(find('#box').firstChild, 0);
+  const type = (text: string) => {
+    for (const letter of text) slide.document.execCommand('insertText', false, letter);
+  };
+  type('Half');
+  find('#box').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  slide.document.execCommand('insertLineBreak');
+  type('over');
+  expect(find('#box').innerText).toBe('Half\noverTurned');
+  editing.execute({ type: 'UNDO' });
+  expect(find('#box').innerText).toBe('HalfTurned');
+  editing.execute({ type: 'UNDO' });
+  expect(slide.write()).toBe(DECK);
+});
+
 test('a slider makes one step for each element and property', () => {
   const slideTo = (on: string, type: 'CHANGE_FONT_SIZE' | 'CHANGE_LETTER_SPACING', ...values: readonly string[]) => {
     if (editing.element !== find(on)) editing.enterEditMode(find(on));
