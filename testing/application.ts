@@ -9,7 +9,7 @@ import type { PageRoute } from '#contract/routes.ts';
 import type {} from '#runtime/testing.ts';
 import { prepareDataFolder } from '#scripts/data-folder.ts';
 import { type Service, startService } from '#service/start-service.ts';
-import { PATIENCE } from './patience.ts';
+import { LONG_PATIENCE, PATIENCE } from './patience.ts';
 
 export { expect } from '@playwright/test';
 
@@ -81,7 +81,7 @@ export class Application {
   }
 
   async #find(what: string, isWanted: (page: Page) => boolean): Promise<Page> {
-    const deadline = Date.now() + 60_000;
+    const deadline = Date.now() + LONG_PATIENCE;
     while (Date.now() < deadline) {
       const page = this.electron.windows().find(isWanted);
       if (page) return page;

@@ -4,6 +4,7 @@ import { chatObject } from '#service/store/object-store.ts';
 import type { Service } from '#service/start-service.ts';
 import { findBarriers } from '#testing/barriers.ts';
 import { expect, test } from '#testing/tab-test.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 // Brings the bridge into the page.
 test.beforeEach(({ shell: _shell }) => {});
@@ -29,7 +30,7 @@ test('a save says how it ended, and nothing that was typed is lost on the way', 
   const heading = slide.getByRole('heading', { level: 1 });
   const save = page.getByRole('button', { name: 'Save', exact: true });
   const type = (text: string) => heading.evaluate((element, typed) => element.append(typed), text);
-  await expect(heading).toBeVisible({ timeout: 60_000 });
+  await expect(heading).toBeVisible({ timeout: LONG_PATIENCE });
   await expect(save).toBeDisabled();
   const original = read();
 
@@ -82,7 +83,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
     await page.goto(address);
     const tools = page.getByRole('toolbar', { name: 'Formatting' });
-    await expect(tools).toBeVisible({ timeout: 60_000 });
+    await expect(tools).toBeVisible({ timeout: LONG_PATIENCE });
     await tools.getByRole('button', { name: 'Insert link' }).click();
     await expect(page.getByRole('textbox', { name: 'Display Text' })).toBeFocused();
     expect(await findBarriers(page)).toEqual([]);

@@ -1,5 +1,6 @@
 import { expect, test } from '#testing/application.ts';
 import { composer, say, task } from '#testing/chat-page.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 test('a deck that the agent made is edited on its slides, and only what was edited changes', async ({
   application,
@@ -9,17 +10,17 @@ test('a deck that the agent made is edited on its slides, and only what was edit
   application.signIn();
   await application.start();
   const page = await application.page('/');
-  await expect(composer(page)).toBeVisible({ timeout: 60_000 });
+  await expect(composer(page)).toBeVisible({ timeout: LONG_PATIENCE });
   await say(page, 'Make slides about our harbour');
   const edit = page.getByRole('button', { name: 'Edit', exact: true });
-  await expect(edit).toBeVisible({ timeout: 60_000 });
+  await expect(edit).toBeVisible({ timeout: LONG_PATIENCE });
   await edit.click();
   await expect(page).toHaveURL(/ppt\/edit/);
 
   const stage = page.frameLocator('iframe[src*="/ppt/interact"]');
   const slide = stage.locator('iframe:not([hidden])').contentFrame();
   const heading = slide.getByRole('heading', { level: 1 });
-  await expect(heading).toHaveText('A harbour for everybody', { timeout: 60_000 });
+  await expect(heading).toHaveText('A harbour for everybody', { timeout: LONG_PATIENCE });
   await heading.evaluate((element) => {
     (element.firstChild as Text).data = 'A harbour for us all';
   });

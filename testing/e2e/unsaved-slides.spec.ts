@@ -1,6 +1,7 @@
 import { makeDeck, publishDeck } from '#service/agent/slide-deck.ts';
 import { type Application, expect, test } from '#testing/application.ts';
 import { composer, say } from '#testing/chat-page.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 /** Two tabs: home, and above it the editor with a letter that is not saved. */
 async function openUnsavedSlides(application: Application) {
@@ -10,7 +11,7 @@ async function openUnsavedSlides(application: Application) {
   application.signIn();
   await application.start();
   const home = await application.page('/');
-  await expect(composer(home)).toBeVisible({ timeout: 60_000 });
+  await expect(composer(home)).toBeVisible({ timeout: LONG_PATIENCE });
   const address = `/ppt/edit?chatId=${chatId}&websiteId=${websiteId}`;
   await home.evaluate((path) => tabAPI.createTab(path), address);
   const editor = await application.page('/ppt/edit');
@@ -19,7 +20,7 @@ async function openUnsavedSlides(application: Application) {
     .locator('iframe:not([hidden])')
     .contentFrame()
     .getByRole('heading', { level: 1 });
-  await expect(heading).toBeVisible({ timeout: 60_000 });
+  await expect(heading).toBeVisible({ timeout: LONG_PATIENCE });
   // The browser asks for nothing in a page that nobody has used.
   await editor.getByRole('button', { name: 'Slide 1' }).click();
   await heading.evaluate((element) => element.append('!'));

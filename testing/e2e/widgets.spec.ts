@@ -1,6 +1,7 @@
 import { MessageType } from '#contract/records/message.ts';
 import { expect, test } from '#testing/application.ts';
 import { chat, task } from '#testing/chat-page.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 const DIAGRAM =
   '```mermaid\nflowchart LR\n  A[Harbour] --> B{Rain?}\n  B -->|yes| C[Museum]\n  B -->|no| D[Beach]\n```';
@@ -14,7 +15,7 @@ test('a diagram is drawn, and a form is answered once and for all', async ({ app
   await application.start();
   const page = await application.page('/');
   await task(page, 'Trip').click();
-  await expect(chat(page).getByRole('img', { name: 'Diagram' })).toBeVisible({ timeout: 60_000 });
+  await expect(chat(page).getByRole('img', { name: 'Diagram' })).toBeVisible({ timeout: LONG_PATIENCE });
 
   await page.getByRole('textbox').fill('Ask with a form');
   await page.keyboard.press('Enter');
