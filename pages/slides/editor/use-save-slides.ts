@@ -22,6 +22,8 @@ const SAVE_NOTICE_SECONDS = 100;
 export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
   const { chatId, websiteId } = deck;
   const [isSaving, setIsSaving] = useState(false);
+  /** The same at once: keys that are held down save again before the page is drawn. */
+  const isBusy = useRef(false);
   /** The published deck lacks something that is in the files already. */
   const [isUnpublished, setIsUnpublished] = useState(false);
   /** The service tells the end of a save twice, in its answer and by a notice: the user hears of the first. */
@@ -57,7 +59,8 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
   };
 
   const saveSlides = async () => {
-    if (isSaving) return;
+    if (isBusy.current) return;
+    isBusy.current = true;
     setIsSaving(true);
     try {
       const edited = await collect();
@@ -80,6 +83,7 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
       console.error('Error saving PPT:', error);
       tellEnd((error instanceof SaveFailure && error.message) || t('ppt_editor_save_failed'));
     } finally {
+      isBusy.current = false;
       setIsSaving(false);
     }
   };

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { SlideEditorMessage } from '#contract/frames/slide-editor.ts';
 import type { EditedDeck } from './deck.ts';
 import { useSlideFrame } from './use-slide-frame.ts';
@@ -30,5 +30,24 @@ test('a deck that gets other slides keeps its frame until what was typed there i
   tellUnsaved(false);
   expect(result.current.address).toContain('new.html');
   expect(result.current.activeSlideIndex).toBe(0);
+  frame.remove();
+});
+
+test('a slide that is clicked before the frame listens comes on the stage as soon as it does', () => {
+  const { result } = renderHook(useSlideFrame, { initialProps: deckOf('one.html', 'two.html') });
+  const frame = document.createElement('iframe');
+  document.body.append(frame);
+  result.current.frame.current = frame;
+  const heard = vi.spyOn(frame.contentWindow as Window, 'postMessage');
+  result.current.tell('SWITCH_SLIDE', { slideIndex: 1 });
+  expect(heard).not.toHaveBeenCalled();
+
+  const data: SlideEditorMessage = { type: 'ELEMENT_STATE_UPDATE', payload: result.current.elementState };
+  act(() => void dispatchEvent(new MessageEvent('message', { source: frame.contentWindow, data })));
+  result.current.tell('SWITCH_SLIDE', { slideIndex: 0 });
+  expect(heard.mock.calls.map(([message]) => message as unknown)).toEqual([
+    { type: 'SWITCH_SLIDE', payload: { slideIndex: 1 } },
+    { type: 'SWITCH_SLIDE', payload: { slideIndex: 0 } },
+  ]);
   frame.remove();
 });

@@ -37,11 +37,17 @@ export function useSlideFrame(newest: EditedDeck) {
   // oxlint-disable-next-line react/exhaustive-deps
   const address = useMemo(() => (deck.slides.length ? slideFrameAddress(deck) : undefined), [files]);
 
-  const tell = useCallback(
-    <Type extends keyof SlideEditorMessages>(type: Type, payload: SlideEditorMessages[Type]) =>
-      frame.current?.contentWindow?.postMessage({ type, payload }, location.origin),
-    [],
-  );
+  /** What is told before the frame listens waits for its first word. */
+  const early = useRef<(() => void)[]>(undefined);
+  useEffect(() => {
+    early.current = [];
+  }, [address]);
+
+  const tell = useCallback(<Type extends keyof SlideEditorMessages>(type: Type, payload: SlideEditorMessages[Type]) => {
+    const send = () => frame.current?.contentWindow?.postMessage({ type, payload }, location.origin);
+    if (early.current) early.current.push(send);
+    else send();
+  }, []);
 
   const listen = useCallback((onMessage: (message: SlideEditorMessage) => void) => {
     const onEvent = ({ source, data }: MessageEvent<unknown>) => {
@@ -55,6 +61,9 @@ export function useSlideFrame(newest: EditedDeck) {
   useEffect(
     () =>
       listen(({ type, payload }) => {
+        const waiting = early.current ?? [];
+        early.current = undefined;
+        for (const send of waiting) send();
         if (type === 'ELEMENT_STATE_UPDATE' && payload) setElementState(payload);
         else if (type === 'SLIDE_CHANGED' && payload) setActiveSlideIndex(payload.slideIndex);
         else if (type === 'SLIDE_FAILED') toast.error(t('ppt_slide_failed_to_load'));

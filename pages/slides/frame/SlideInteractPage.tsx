@@ -46,6 +46,8 @@ function openDeck(search: string, stage: HTMLElement) {
     else if (type === 'GET_ALL_EDITED_HTML') tellHost('ALL_EDITED_HTML', slides.getAllEditedHtml());
     else if (type === 'SLIDES_SAVED' && payload) slides.markSaved(payload);
   });
+  // Now the editor's page knows that somebody listens.
+  editing.updateState();
   void show(0, true);
   const close = () => {
     stopListening();
