@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { baseName } from '#pages/base/file-path.ts';
 import { t } from '#pages/base/translate.ts';
@@ -31,9 +31,16 @@ export function TaskFilesGallery({ data, isDefaultTab }: TaskFilesGalleryProps) 
   const hasResult = useAppSelector(({ history }) => history.finalDisplay !== null);
   const { isRunning, run } = useRunning();
   const { handleFileMessage } = useFileMessageActions();
+  const shownFor = useRef<number>(undefined);
+  const showResult = useEffectEvent(() => {
+    // After a lost connection the same message comes anew: whoever has turned to another result stays there.
+    if (hasResult && shownFor.current === data.msg_id) return;
+    shownFor.current = data.msg_id;
+    void handleFileMessage(data);
+  });
   useEffect(() => {
-    if (isDefaultTab) void handleFileMessage(data);
-  }, [isDefaultTab, data, handleFileMessage]);
+    if (isDefaultTab) showResult();
+  }, [isDefaultTab, data]);
   if (isDefaultTab && hasResult) return <TaskOutputPreview />;
 
   const attachments = (data.attachments ?? []).map(({ file: { file_name, file_url = '' } }) => ({

@@ -1,0 +1,35 @@
+import { act, render } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { type ChatMessage, MessageType } from '#contract/records/message.ts';
+import { type FinalDisplay, FinalDisplayType } from '#pages/chat/results/final-display.ts';
+import { historyActions } from '#pages/chat/history/history-slice.ts';
+import { keepStore } from '#pages/core/store/app-store.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
+import { pageReducers } from '#pages/tools/page-reducers.ts';
+import { TaskFilesGallery } from './TaskFilesGallery.tsx';
+
+vi.mock('./TaskOutputPreview.tsx', () => ({ TaskOutputPreview: () => null }));
+
+test('whoever has turned to another result stays there when the messages are read anew', async () => {
+  vi.stubGlobal('desktopPlatform', {});
+  const store = keepStore(buildStore(pageReducers));
+  const shown = () => store.getState().history.finalDisplay?.text;
+  const message = { msg_id: 1, msg_type: MessageType.Remix, msg_content: '{"WebsiteUrl":"https://first.example"}' };
+  const gallery = (data: object) => (
+    <Provider store={store}>
+      <TaskFilesGallery data={data as ChatMessage} isDefaultTab />
+    </Provider>
+  );
+  const { rerender } = render(gallery(message));
+  await expect.poll(shown).toBe('https://first.example');
+
+  const other: FinalDisplay = { url: '', fileName: '', type: FinalDisplayType.DeployUrl, list: [], text: 'the other' };
+  act(() => void store.dispatch(historyActions.setFinalDisplay(other)));
+  rerender(gallery({ ...message }));
+  await act(() => new Promise((settled) => setTimeout(settled)));
+  expect(shown()).toBe('the other');
+
+  rerender(gallery({ ...message, msg_id: 2 }));
+  await expect.poll(shown).toBe('https://first.example');
+});
