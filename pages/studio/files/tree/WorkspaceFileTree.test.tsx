@@ -1,5 +1,6 @@
-import { fireEvent, render, screen } from '@testing-library/react';
-import { test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { noteConnection } from '#pages/core/push/connection-state.ts';
 import type { TaskWorkspace } from '../task-workspace.ts';
 import { WorkspaceFileTree } from './WorkspaceFileTree.tsx';
 
@@ -21,6 +22,27 @@ test('the files are there while the agent works, and those that it has made when
   list.mockResolvedValue([file('beds'), file('paths')]);
   endRun();
   await screen.findByRole('treeitem', { name: /paths/ });
+});
+
+test('an open folder can be closed while it is read again', async () => {
+  const list = vi.fn(async (path: string) => (path ? [file('beds/one')] : [{ ...file('beds'), isFolder: true }]));
+  const { endRun } = open({ list });
+  const folder = await screen.findByRole('treeitem', { name: 'beds' });
+  fireEvent.click(folder);
+  await screen.findByRole('treeitem', { name: /one/ });
+  list.mockReturnValue(new Promise(() => {}));
+  endRun();
+  fireEvent.click(folder);
+  expect(screen.queryByRole('treeitem', { name: /one/ })).toBeNull();
+});
+
+test('files that could not be read are there when the network is back', async () => {
+  const list = vi.fn<() => Promise<ReturnType<typeof file>[]>>(() => Promise.reject(new Error('No network')));
+  open({ list });
+  await screen.findByText('This folder could not be read');
+  list.mockResolvedValue([file('beds')]);
+  act(() => [false, true].forEach(noteConnection));
+  await screen.findByRole('treeitem', { name: /beds/ });
 });
 
 test('a search that fails does not say that there are no such files', async () => {

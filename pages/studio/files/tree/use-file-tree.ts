@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useConnectionReturns } from '#pages/core/push/connection-state.ts';
 import type { TaskWorkspace } from '../task-workspace.ts';
 import type { FileEntry } from './file-tree.ts';
 
@@ -16,12 +17,13 @@ const put = (set: ReadonlySet<string>, path: string) => new Set(set).add(path);
 const drop = (set: ReadonlySet<string>, path: string) => new Set([...set].filter((other) => other !== path));
 
 /**
- * The folders of a task as far as they have been opened. They are read anew when they come into view, and when the agent
- * begins or ends its work in them.
+ * The folders of a task as far as they have been opened. They are read anew when they come into view, when the agent
+ * begins or ends its work in them, and when the network is back.
  */
 export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgentBusy: boolean) {
   const [state, setState] = useState(EMPTY);
   const latest = useRef(new Map<string, object>());
+  const returns = useConnectionReturns();
 
   const load = useCallback(
     async (path: string) => {
@@ -49,10 +51,11 @@ export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgen
   });
   useEffect(() => {
     if (isVisible) refresh();
-  }, [isVisible, isAgentBusy, workspace]);
+  }, [isVisible, isAgentBusy, workspace, returns]);
 
   const toggle = (path: string) => {
-    if (state.loading.has(path)) return;
+    // One that is only read again opens and closes as usual.
+    if (state.loading.has(path) && !state.contents.has(path)) return;
     const isRetry = state.failed.has(path);
     if (state.open.has(path) && !isRetry) {
       setState((last) => ({ ...last, open: drop(last.open, path) }));
