@@ -9,17 +9,23 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
   #entries: Entry[] = [];
   #index = -1;
   #page: Session | undefined;
+  /** Each step counts from where the one before it leads. */
+  #steps: Promise<unknown> = Promise.resolve();
   readonly #announce: (url: string) => void;
+  readonly #isStartPage: (url: string) => boolean;
 
-  constructor(announce: (url: string) => void) {
+  constructor(announce: (url: string) => void, isStartPage: (url: string) => boolean) {
     this.#announce = announce;
+    this.#isStartPage = isStartPage;
   }
 
   async refresh(page: Session) {
     this.#page = page;
     const { currentIndex, entries } = await page.send('Page.getNavigationHistory');
-    this.#index = currentIndex;
-    this.#entries = entries.map(({ id, url, title }: Entry) => ({ id, url: toAppUrl(url), title }));
+    // Nobody goes back to the page that a view began with
+    const hidden = entries.findLastIndex(({ url }: Entry) => this.#isStartPage(url)) + 1;
+    this.#index = currentIndex - hidden;
+    this.#entries = entries.slice(hidden).map(({ id, url, title }: Entry) => ({ id, url: toAppUrl(url), title }));
   }
 
   length() {
@@ -50,9 +56,11 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
     this.#page?.send('Page.navigateToHistoryEntry', { entryId: entry.id }).catch(() => {}); // it has gone
   }
   goToOffset(offset: number) {
-    const go = () => this.goToIndex(this.#index + offset);
-    // What was read last may be one page behind.
-    if (this.#page) this.refresh(this.#page).then(go, () => {}); // it has gone
+    const go = async () => {
+      if (this.#page) await this.refresh(this.#page); // what was read last may be one page behind
+      this.goToIndex(this.#index + offset);
+    };
+    this.#steps = this.#steps.then(go).catch(() => {}); // it has gone
   }
   goBack() {
     this.goToOffset(-1);

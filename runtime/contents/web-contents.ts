@@ -47,7 +47,10 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   readonly #requests = new PausedRequests();
   readonly #messages = new PageMessages(this, this.#requests);
   readonly #debugger = new Debugger(this, () => WebContents.focused);
-  readonly #history = new NavigationHistory((url) => this.#expectNavigation(url));
+  readonly #history = new NavigationHistory(
+    (url) => this.#expectNavigation(url),
+    (url) => this.#isStartPage(url),
+  );
   /** Something has been painted that a person can see. */
   hasContent = false;
   #target: string | undefined;
@@ -57,11 +60,14 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   #title = '';
   #isLoading = false;
   #isWaitingForResponse = false;
+  #lastLoad = 0;
   #isDestroyed = false;
   #isCrashed = false;
   #isMuted = false;
   #areDevToolsOpen = false;
   #hasOwnHistory = false;
+  /** What a view begins with is nobody's page: nobody hears how it loads. */
+  #isOnStartPage = false;
   #isHeldBack = false;
   #zoomFactor = 1;
   /** The address that the application, not the page, has asked for. */
@@ -130,6 +136,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   async open(host: HostWindow) {
     if (this.#host) return;
     this.#host = host;
+    this.#isOnStartPage = true;
     const browser = await engine.browser;
     await this.#prepare(await browser.attachView(this.element.id), host);
   }
@@ -178,25 +185,29 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   #listenToPage(page: Session) {
     const isMain = (frameId: string) => frameId === page.targetId;
+    const isShown = () => !this.#isOnStartPage;
     page.on('closed', () => this.#setDestroyed());
     page.on('Page.frameStartedLoading', ({ frameId }) => {
-      if (isMain(frameId)) this.#setLoading(true);
+      if (isMain(frameId) && isShown()) this.#setLoading(true);
     });
     page.on('Page.frameStoppedLoading', ({ frameId }) => {
-      if (!isMain(frameId)) return;
+      if (!isMain(frameId) || !isShown()) return;
       this.#setLoading(false);
       void this.#refreshHistory(page); // what it told while the page loaded lags one page behind
     });
     this.frameTree.on('loaded', (frame: FrameRecord) => {
-      this.emit('did-frame-finish-load', {}, isMain(frame.id), 1, routingIdOf(frame));
+      if (isShown()) this.emit('did-frame-finish-load', {}, isMain(frame.id), 1, routingIdOf(frame));
     });
     page.on('Page.frameStartedNavigating', ({ frameId, url, navigationType }) => {
-      if (navigationType === 'sameDocument') return;
+      if (navigationType === 'sameDocument' || this.#isStartPage(url)) return;
       if (isMain(frameId)) this.#isWaitingForResponse = true;
       this.#emitNavigation('did-start-navigation', toAppUrl(url), isMain(frameId));
     });
     this.frameTree.on('navigated', ({ id, url }: FrameRecord) => {
       if (!isMain(id)) return this.emit('did-frame-navigate', {}, url, 200, 'OK', false, 1, 1);
+      if (this.#isStartPage(url)) return;
+      if (this.#isOnStartPage) this.#setLoading(true);
+      this.#isOnStartPage = false;
       this.#isWaitingForResponse = false;
       this.#isCrashed = false;
       if (url.startsWith('chrome-error:')) return; // the address stays that of the page that can't be shown
@@ -213,10 +224,10 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     page.on('Page.javascriptDialogOpening', ({ type }) => {
       if (type === 'beforeunload') this.#askWhetherToLeave();
     });
-    page.on('Page.domContentEventFired', () => this.emit('dom-ready', {}));
-    page.on('Page.loadEventFired', () => this.emit('did-finish-load', {}));
+    page.on('Page.domContentEventFired', () => isShown() && this.emit('dom-ready', {}));
+    page.on('Page.loadEventFired', () => isShown() && this.emit('did-finish-load', {}));
     page.on('Page.lifecycleEvent', ({ frameId, name }) => {
-      if (!isMain(frameId)) return;
+      if (!isMain(frameId) || !isShown()) return;
       if (name === 'firstPaint') this.emit('first-paint');
       if (name === 'firstContentfulPaint') this.hasContent = true;
     });
@@ -263,13 +274,18 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.#expectNavigation(url);
     const isFirst = !this.#hasOwnHistory;
     this.#hasOwnHistory = true;
-    const finished = this.#nextLoad();
-    finished.catch(() => {});
+    const load = ++this.#lastLoad;
+    let isRefused = false;
+    let hasFailed = false;
+    const finished = this.#nextLoad((failedUrl) => isRefused || failedUrl === url);
+    finished.catch(() => (hasFailed = true));
     const { httpReferrer } = options;
     const referrer = typeof httpReferrer === 'string' ? httpReferrer : httpReferrer?.url;
     const { errorText, loaderId } = await page.send('Page.navigate', { url: address, referrer }, 120_000);
-    if (errorText) this.#expectFailure(errorText, url);
-    if (errorText || loaderId) await finished;
+    isRefused = errorText !== undefined;
+    if (isRefused && load === this.#lastLoad) this.#setLoading(false);
+    if (isRefused && !hasFailed) this.#expectFailure(errorText, url);
+    if (isRefused || loaderId) await finished;
     await this.#refreshHistory(page);
     if (isFirst) this.#history.clear(); // nobody goes back to about:blank
   }
@@ -282,28 +298,32 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   /** The host page reports the failure with its number, a moment later. For some it never does. */
   #expectFailure(errorText: string, url: string) {
-    const fail = () => this.emit('did-fail-load', {}, -2, errorText.replace('net::', ''), url, true, 1, 1);
+    const code = errorText.replace('net::', '');
+    const fail = () => this.emit('did-fail-load', {}, code === 'ERR_ABORTED' ? -3 : -2, code, url, true, 1, 1);
     const timer = setTimeout(fail, 1000);
-    this.once('did-fail-load', () => clearTimeout(timer));
-    this.#setLoading(false);
+    this.signals.once('did-fail-load', () => clearTimeout(timer));
   }
 
-  #nextLoad() {
+  /** The page before may still finish or be given up, and one that tells of a failure finishes too: none of it counts. */
+  #nextLoad(isOurs: (abortedUrl: string) => boolean) {
     return new Promise<void>((resolve, reject) => {
+      let isHere = false;
       const settle = (act: () => void) => {
-        this.off('did-finish-load', onFinish);
-        this.off('did-fail-load', onFail);
-        this.off('destroyed', onFinish);
+        for (const [name, listener] of listeners) this.signals.off(name, listener);
         act();
       };
-      const onFinish = () => settle(resolve);
       const onFail = (_event: unknown, errno: number, code: string, url: string, isMainFrame: boolean) => {
+        if (!isMainFrame || (code === 'ERR_ABORTED' && !isOurs(url))) return;
         const error = new Error(`${code} (${errno}) loading '${url}'`);
-        if (isMainFrame) settle(() => reject(Object.assign(error, { code, errno, url })));
+        settle(() => reject(Object.assign(error, { code, errno, url })));
       };
-      this.on('did-finish-load', onFinish);
-      this.on('did-fail-load', onFail);
-      this.on('destroyed', onFinish);
+      const listeners = [
+        ['did-navigate', () => (isHere = true)],
+        ['did-finish-load', () => isHere && settle(resolve)],
+        ['did-fail-load', onFail],
+        ['destroyed', () => settle(resolve)],
+      ] as const;
+      for (const [name, listener] of listeners) this.signals.on(name, listener);
     });
   }
 
@@ -341,6 +361,10 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   }
   getType() {
     return 'window' as const;
+  }
+
+  #isStartPage(url: string) {
+    return url.endsWith(`#${this.element.id}`);
   }
 
   /** Only what a page begins by itself can be stopped. */
@@ -542,7 +566,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   /** A preload script may speak before its navigation is reported. */
   frameAt(browserUrl: string, isCurrent: boolean) {
     const url = toAppUrl(browserUrl);
-    if (isCurrent) this.#setUrl(url);
+    if (isCurrent && !this.#isStartPage(url)) this.#setUrl(url);
     return isCurrent ? this.#frame : new WebFrameMain(this, { id: '', parentId: undefined, url, name: '' });
   }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { findPage, startApplication } from './start-application.ts';
 
-test('the application acts on a view while somebody types into another', { timeout: 90_000 }, async () => {
+test('the application acts on a view while somebody types into another', async () => {
   const application = await startApplication();
   const tab = await findPage(application, '/tab.html?tab=1');
   const site = await findPage(application, '/');
@@ -28,7 +28,7 @@ test('the application acts on a view while somebody types into another', { timeo
   expect(await tab.title()).not.toBe('blurred');
 });
 
-test('a view goes back as often as it went on, and stays when its page wants to', { timeout: 90_000 }, async () => {
+test('a view goes back as often as it went on, and stays when its page wants to', async () => {
   const application = await startApplication();
   await findPage(application, '/overlay.html');
   const visited = await application.evaluate(async ({ webContents }) => {
@@ -47,6 +47,8 @@ test('a view goes back as often as it went on, and stays when its page wants to'
       await view.executeJavaScript('1'); // one turn, in which the history comes
       paths.push(pathOf());
     }
+    for (const _ of ['a', 'b']) view.navigationHistory.goForward(); // as somebody who clicks twice
+    while (pathOf() !== '/b' || view.isLoading()) await new Promise((later) => setTimeout(later, 20));
     const refuse = 'onbeforeunload = (event) => event.preventDefault(); open("", "_self"); document.body.click()';
     await view.executeJavaScript(refuse, true);
     paths.push(await view.loadURL(addresses[0]!).then(pathOf, () => 'stayed'));
@@ -55,4 +57,39 @@ test('a view goes back as often as it went on, and stays when its page wants to'
     return [...paths, pathOf()];
   });
   expect(visited).toEqual(['/c', '/b', '/a', '/', 'stayed', '/a']);
+});
+
+test('a view tells of its own page only, not of what it shows until that comes', async () => {
+  const application = await startApplication();
+  await findPage(application, '/overlay.html');
+  const told = await application.evaluate(async ({ BrowserWindow, protocol, WebContentsView }) => {
+    let answer!: () => void;
+    const isAsked = new Promise<void>((asked) => {
+      const hold = () =>
+        new Promise<Response>((resolve) => {
+          answer = () => resolve(new Response('late', { headers: { 'content-type': 'text/html' } }));
+          asked();
+        });
+      protocol.handle('app', ({ url }) => (url.endsWith('/late.html') ? hold() : new Response(null, { status: 404 })));
+    });
+    const view = new WebContentsView();
+    const { webContents: page } = view;
+    const events: string[] = [];
+    for (const name of ['did-start-loading', 'did-navigate', 'dom-ready', 'did-finish-load', 'did-stop-loading'])
+      page.on(name as 'dom-ready', () => events.push(name));
+    BrowserWindow.getAllWindows()[0]!.contentView.addChildView(view);
+    const loaded = page.loadURL('app://./late.html');
+    await isAsked;
+    const before = [...events, page.isLoading()];
+    answer();
+    await loaded;
+    const text = await page.executeJavaScript('document.body.textContent');
+    return { before, text, events, history: page.navigationHistory.getAllEntries().map(({ url }) => url) };
+  });
+  expect(told).toEqual({
+    before: ['did-start-loading', true],
+    text: 'late',
+    events: ['did-start-loading', 'did-navigate', 'dom-ready', 'did-finish-load', 'did-stop-loading'],
+    history: ['app://./late.html'],
+  });
 });
