@@ -23,7 +23,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 });
 });
 
-test('SWITCHES.features and INSTALL_HOST_PAGE: the host page can be installed', { timeout: 90_000 }, async () => {
+test('SWITCHES.features and INSTALL_HOST_PAGE: the host page can be installed', async () => {
   const port = await startLoopbackServer(
     () => new Response('<title>served</title>', { headers: { 'content-type': 'text/html' } }),
   );
@@ -34,9 +34,9 @@ test('SWITCHES.features and INSTALL_HOST_PAGE: the host page can be installed', 
   browser.hostOrigin = hostOrigin;
 });
 
-test('SWITCHES.pipe: Chromium answers without an open port', { timeout: 60_000 }, () => browser.start());
+test('SWITCHES.pipe: Chromium answers without an open port', () => browser.start());
 
-test('SWITCHES.features, UnframedIwa: the host page fills its window', { timeout: 60_000 }, async () => {
+test('SWITCHES.features, UnframedIwa: the host page fills its window', async () => {
   host = await browser.openHostWindow(1, { left: 0, top: 0, width: 808, height: 608 });
   expect(await host.evaluate(() => [innerWidth, innerHeight])).toEqual([800, 600]);
 });

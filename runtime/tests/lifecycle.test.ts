@@ -48,7 +48,7 @@ test('a second start hands its command line over, and a killed application leave
   next.child.kill('SIGTERM');
   expect(await next.ended).toEqual([0, null]);
   await expect.poll(() => processesOf(userData)).toEqual([]);
-}, 90_000);
+});
 
 test('a missing Chromium is one clear sentence', async () => {
   const { ended, lines } = start(makeFolder(), { CHROMIUM: '/nowhere' });

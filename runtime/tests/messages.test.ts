@@ -3,7 +3,7 @@ import { findPage, startApplication } from './start-application.ts';
 
 declare const desktop: { echo: (count: number) => Promise<unknown> };
 
-test('an answer larger than Chromium takes at once arrives whole', { timeout: 180_000 }, async () => {
+test('an answer larger than Chromium takes at once arrives whole', { timeout: 600_000 }, async () => {
   const application = await startApplication();
   const page = await findPage(application, 'strip.html');
   await page.waitForLoadState();

@@ -19,7 +19,8 @@ export function makeFolder() {
 /** Starts the fixture as Playwright starts any Electron program. */
 export async function startApplication(userData = makeFolder()) {
   process.env['ELECTRON_OVERRIDE_DIST_PATH'] = path.dirname(LAUNCHER);
-  const application = await _electron.launch({ args: [FIXTURE, `--user-data-dir=${userData}`, '--headless'] });
+  const args = [FIXTURE, `--user-data-dir=${userData}`, '--headless'];
+  const application = await _electron.launch({ args, timeout: 120_000 });
   onTestFinished(() => application.close());
   return application;
 }

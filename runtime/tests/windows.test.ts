@@ -2,7 +2,7 @@ import { hostname } from 'node:os';
 import { expect, test } from 'vitest';
 import { findPage, startApplication } from './start-application.ts';
 
-test('an Electron program with stacked views runs unchanged, driven by Playwright', { timeout: 90_000 }, async () => {
+test('an Electron program with stacked views runs unchanged, driven by Playwright', async () => {
   const application = await startApplication();
   const strip = await findPage(application, '/strip.html');
   const tab = await findPage(application, '/tab.html?tab=0');
