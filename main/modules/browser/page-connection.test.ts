@@ -30,17 +30,20 @@ test('what the agent clicks on opens no file dialog and leaves the clipboard; wh
   await session.send('Page.enable');
   const contents = { debugger: devtools, isCrashed: () => false, isWaitingForResponse: () => false };
   const connection = new PageConnection(Object.assign(new EventEmitter(), contents) as unknown as WebContents);
-  const clickAsAgent = (selector: string) => connection.act((call) => click(call, { selector }, SIZE));
+  const clickAsAgent = (params: object) => connection.act((call) => click(call, params, SIZE));
   const clipboard = () => page.evaluate(() => navigator.clipboard.readText());
 
   await page.evaluate(() => navigator.clipboard.writeText('mine'));
-  await expect(clickAsAgent('#file')).rejects.toThrow('only the user can choose');
-  await clickAsAgent('button');
+  await expect(clickAsAgent({ selector: '#file' })).rejects.toThrow('only the user can choose');
+  await clickAsAgent({ selector: 'button' });
+  const { x, y } = (await page.locator('button').boundingBox())!;
+  const normalized_position = { x: (x + 5) / SIZE.width, y: (y + 5) / SIZE.height };
+  await clickAsAgent({ normalized_position, delay: 1500 }); // a long press
   expect(await clipboard()).toBe('mine');
   const copy = async () => {
     await page.click('button');
     return clipboard();
   };
-  await expect.poll(copy, { timeout: 10_000 }).toBe('theirs');
+  await expect.poll(copy).toBe('theirs');
   await browser.close();
 });

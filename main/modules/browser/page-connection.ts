@@ -10,6 +10,8 @@ const LOAD_WAIT = 5000;
 const ENDING_TIME = 2000;
 /** So long a page may still answer what the agent has done. */
 const ANSWER_TIME = 1000;
+/** Longer than any action, and not for ever, in case the page does not hear that it is over. */
+const ACTING_TIME = 60_000;
 const ASKS_FOR_FILE = 'The page asks for a file, which only the user can choose: let them take over';
 const CRASHED = 'The page has crashed. Reload it or go to another one';
 
@@ -85,10 +87,11 @@ export class PageConnection {
       if (this.page.isWaitingForResponse()) await this.waitFor(call, 'did-navigate');
       // What the agent clicks on may neither ask the user for a file nor write into their clipboard.
       clearTimeout(this.fileDialogTimer);
-      await Promise.all([this.holdFileDialogs(true), call.run('keepClipboard', ANSWER_TIME)]);
+      await Promise.all([this.holdFileDialogs(true), call.run('keepClipboard', ACTING_TIME)]);
       try {
         return await work(call);
       } finally {
+        await call.run('keepClipboard', ANSWER_TIME).catch(() => {}); // it has gone, or answers nothing
         this.fileDialogTimer = setTimeout(() => void this.holdFileDialogs(false), ANSWER_TIME);
       }
     });

@@ -6,7 +6,7 @@ import type { Answer, Send } from './page-call.ts';
 
 const SCRIPT = [defineFinding, defineActing, defineReading].map((define) => `(${String(define)})();`).join('\n');
 /** Each document has worlds of its own, and another one may have come since the last call. */
-const IS_GONE = /Cannot find context|No frame/i;
+const IS_GONE = /Cannot find context|No frame|agentPage is not defined/i;
 
 /** Our world in the page that is shown. It doesn't wait until the page has loaded. */
 export class PageWorld {
@@ -30,8 +30,8 @@ export class PageWorld {
         const contextId = await this.enter(send);
         return readAnswer(await send('Runtime.evaluate', { expression, contextId, userGesture: true, ...options }));
       } catch (error) {
-        this.id = undefined;
         if (isLast || !IS_GONE.test(String(error))) throw error;
+        this.id = undefined;
       }
     }
   }
