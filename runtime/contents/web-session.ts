@@ -29,7 +29,6 @@ export class WebSession extends EventEmitter implements Part<Electron.Session> {
   readonly #requests = new WebRequest();
   readonly #cookies = new Cookies(() => this.getPage());
   readonly #pages = new Map<WebContents, Page>();
-  #admitted: Promise<void> | undefined;
   #servesApp = false;
   #userAgent: string | undefined;
   #permissionHandler: PermissionHandler | null = null;
@@ -58,7 +57,7 @@ export class WebSession extends EventEmitter implements Part<Electron.Session> {
       this.#pages.delete(contents);
       this.#requests.remove(requests);
     });
-    await (this.#admitted ??= this.#admit(page));
+    await this.#admit(page); // each for itself: another one may close in the middle of it
   }
 
   /** Our own server answers only those who have its cookie. As in Electron, other sessions don't know app: by themselves. */
