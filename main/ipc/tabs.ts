@@ -32,8 +32,8 @@ export function setupTabIPC(getMainWindow: () => BrowserWindow | undefined) {
     closeTab: (_caller, tabId) => tabs.closeTab(tabId),
     mayCloseAll: () => (tabs.mayClose() ? { success: true } : failure('The user stays')),
     activateTab: (_caller, tabId) => tabs.activateTab(tabId),
-    reportDrawn: () => {
-      tabs.onPageDrawn?.();
+    reportDrawn: (caller) => {
+      tabs.noteDrawn(caller);
       return { success: true };
     },
     reportUnsaved: (caller, isUnsaved) => {

@@ -33,7 +33,7 @@ async function openInMainWindow(chatId: number | undefined, tell: (page: WebCont
     if (window.webContents.isLoading()) end = Date.now() + TABS_TIME;
     const page = tabs.getParentWindow() === window ? tabs.getActivePage() : undefined;
     if (!page) continue;
-    if (page === listening && !page.isLoading()) tell(page);
+    if (page === listening && tabs.isDrawn(page)) tell(page);
     // A page that is only starting hears nothing yet, but it knows its address.
     else if (chatId && chatId > 0) void page.loadURL(`${getPageURL('/chat')}?id=${chatId}`).catch(() => {});
     return { success: true };

@@ -41,8 +41,19 @@ class TabController {
   private onTabActivatedCallback: TabListener | undefined;
   private onTabClosedCallback: TabListener | undefined;
 
+  /** They show their frame, and hear what they are told. */
+  private readonly drawnPages = new WeakSet<WebContents>();
   /** Called when the page of a tab shows its frame. */
   onPageDrawn: (() => void) | undefined;
+
+  noteDrawn(page: WebContents) {
+    this.drawnPages.add(page);
+    this.onPageDrawn?.();
+  }
+  /** A page that has loaded may still be starting, on a busy machine for seconds. */
+  isDrawn(page: WebContents): boolean {
+    return this.drawnPages.has(page);
+  }
 
   /** One listener each, for the agent browser that lies over a tab; a later one takes its place. */
   onTabActivated(callback: TabListener) {
@@ -78,7 +89,10 @@ class TabController {
     const view = createTabView(() => this.pushState());
     this.tabs.set(tabId, view);
     view.webContents.on('did-finish-load', () => this.tellWhetherCovered(tabId));
-    view.webContents.on('did-navigate', () => markUnsaved(view.webContents, false));
+    view.webContents.on('did-navigate', () => {
+      this.drawnPages.delete(view.webContents);
+      markUnsaved(view.webContents, false);
+    });
     view.webContents.on('will-prevent-unload', (event) => {
       if (this.mayLose(tabId)) event.preventDefault();
     });
