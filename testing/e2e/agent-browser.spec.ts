@@ -15,11 +15,13 @@ test('the agent shops while the user writes; at the sign-in they take over, and 
   // The agent works on unseen. Nothing of what it types and presses reaches the user's text, and the other way round.
   await composer(tab).click();
   const takeOver = chat(tab).getByRole('button', { name: 'Take Over' });
+  const isOver = takeOver.or(chat(tab).getByText('I got stuck in the browser'));
   let text = '';
-  while (!(await takeOver.isVisible())) {
+  while (!(await isOver.isVisible())) {
     await tab.keyboard.type(SENTENCE, { delay: 10 });
     text += SENTENCE;
   }
+  await expect(chat(tab)).not.toContainText('I got stuck in the browser');
   await expect(composer(tab)).toHaveText(text.trim());
   await expect(chat(tab).getByText('Now the shop wants a password')).toBeVisible();
 
