@@ -9,8 +9,8 @@ type X11 = typeof import('x11').default;
 
 /** Chromium also creates windows of this size, for itself. Those that pages open begin with a single dot. */
 const OWN_SIZE = 10;
-/** A busy machine takes this long to say whose window it is. */
-const NAMING_TIME = 1000;
+/** So long a busy machine may take to say whose window it is. */
+const NAMING_TIME = 10_000;
 
 /** Our connection to the X server. It emits the server's events by name, and 'active' with the active window's id. */
 export class XDisplay extends EventEmitter {
