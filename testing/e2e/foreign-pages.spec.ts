@@ -49,7 +49,13 @@ async function open(application: Application, bounds = BOUNDS): Promise<Page> {
   expect(await tab.evaluate((at) => browserAPI.create(at), bounds)).toEqual({ success: true });
   return tab;
 }
-const goTo = (tab: Page, path: string) => tab.evaluate((url) => browserAPI.navigate({ url }), site + path);
+const visit = (tab: Page, path: string) => tab.evaluate((url) => browserAPI.navigate({ url }), site + path);
+/** A page that takes too long for the call goes on loading. */
+async function goTo(tab: Page, path: string) {
+  const answer = await visit(tab, path);
+  await expect.poll(() => tab.evaluate(() => browserAPI.getState())).toMatchObject({ isLoading: false });
+  return answer;
+}
 const click = (tab: Page, selector: string) => tab.evaluate((it) => browserAPI.click({ selector: it }), selector);
 const titleOf = (tab: Page) => tab.evaluate(async () => ((await browserAPI.getState()) as { title: string }).title);
 
@@ -146,7 +152,7 @@ test('every call is answered, whatever the page does', async ({ application }) =
   const question = { success: false, error: expect.stringContaining('"Delete all?"') };
   expect(await click(tab, 'button')).toMatchObject(question);
 
-  void goTo(tab, '/waiting');
+  void visit(tab, '/waiting');
   await expect.poll(() => click(tab, 'button')).toMatchObject({ success: true });
   expect(await titleOf(tab)).toBe('clicked');
 
