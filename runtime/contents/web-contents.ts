@@ -304,8 +304,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.signals.once('did-fail-load', () => clearTimeout(timer));
   }
 
-  /** The page before may still finish or be given up, and one that tells of a failure finishes too: none of it counts. */
-  #nextLoad(isOurs: (abortedUrl: string) => boolean) {
+  /** The page before may still finish or fail, and one that tells of a failure finishes too: none of it counts. */
+  #nextLoad(isOurs: (failedUrl: string) => boolean) {
     return new Promise<void>((resolve, reject) => {
       let isHere = false;
       const settle = (act: () => void) => {
@@ -313,7 +313,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
         act();
       };
       const onFail = (_event: unknown, errno: number, code: string, url: string, isMainFrame: boolean) => {
-        if (!isMainFrame || (code === 'ERR_ABORTED' && !isOurs(url))) return;
+        if (!isMainFrame || !(isHere || isOurs(url))) return;
         const error = new Error(`${code} (${errno}) loading '${url}'`);
         settle(() => reject(Object.assign(error, { code, errno, url })));
       };
