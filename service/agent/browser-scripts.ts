@@ -36,6 +36,15 @@ function openBrowser(turn: Turn, tools: Tools) {
     if ('failure' in answer) throw new Stuck(answer.failure);
     return answer.result;
   };
+  const visit = async (url: string, why: readonly [string, string]) => {
+    try {
+      await call('NAVIGATE', { url }, why);
+    } catch (error) {
+      // On a busy machine: the page goes on loading, as the answer says.
+      if (!(error instanceof Stuck && error.message.includes('Page load timeout'))) throw error;
+      await call('WAIT_FOR', { selector: 'main' }, ['Waits for the page', '等待页面']);
+    }
+  };
   const read = () => call<PageRecord>('GET_DOM', {}, ['Reads the page', '阅读页面']);
   /** Clicks what bears this name, as the list of the page has it. */
   const click = async (wanted: string, why: readonly [string, string]) => {
@@ -50,7 +59,7 @@ function openBrowser(turn: Turn, tools: Tools) {
       if (!(error instanceof Stuck)) throw error;
     });
   };
-  return { call, read, click, attempt };
+  return { call, visit, read, click, attempt };
 }
 
 type Browser = ReturnType<typeof openBrowser>;
@@ -120,14 +129,14 @@ export const tellOrder = (turn: Turn, title: string): Promise<void> =>
         ),
   );
 
-export const shopForUser = withBrowser(async (turn, { call, read, click, attempt }, tools) => {
+export const shopForUser = withBrowser(async (turn, { call, visit, read, click, attempt }, tools) => {
   await turn.say(
     turn.inLanguage(
       'I will look for a tide clock in the Harbour Shop. Watch me in the panel, or go on with your own work.',
       '我去港口商店找一个潮汐钟。你可以在面板中观看，也可以继续做自己的事。',
     ),
   );
-  await call('NAVIGATE', { url: `${tools.origin()}/shop` }, ['Opens the shop', '打开商店']);
+  await visit(`${tools.origin()}/shop`, ['Opens the shop', '打开商店']);
   const search = { selector: 'input[type="search"]', text: 'clock', clear: true };
   await call('TYPE', search, ['Looks for clocks', '搜索时钟']);
   await call('PRESS_KEY', { key: 'Enter' }, ['Starts the search', '开始搜索']);
@@ -146,8 +155,8 @@ export const shopForUser = withBrowser(async (turn, { call, read, click, attempt
 });
 
 /** Asks in the chat for the sign-in; the user's "continue" begins the script anew. */
-export const checkOrders = withBrowser(async (turn, { call, read, attempt }, { origin }) => {
-  await call('NAVIGATE', { url: `${origin()}/shop/orders` }, ['Opens the orders', '打开订单']);
+export const checkOrders = withBrowser(async (turn, { visit, read, attempt }, { origin }) => {
+  await visit(`${origin()}/shop/orders`, ['Opens the orders', '打开订单']);
   const { page_url: address } = await read();
   if (address.includes('/sign-in')) {
     const text = turn.inLanguage(
@@ -163,10 +172,10 @@ export const checkOrders = withBrowser(async (turn, { call, read, attempt }, { o
 });
 
 /** Goes through the rest of the shop: what a page can do to whoever drives it. */
-export const exploreShop = withBrowser(async (turn, { call, read, click, attempt }, { origin }) => {
+export const exploreShop = withBrowser(async (turn, { call, visit, read, click, attempt }, { origin }) => {
   const shop = `${origin()}/shop`;
-  await call('NAVIGATE', { url: shop }, ['Opens the shop', '打开商店']);
-  await call('NAVIGATE', { url: `${shop}/help` }, ['Opens the help', '打开帮助']);
+  await visit(shop, ['Opens the shop', '打开商店']);
+  await visit(`${shop}/help`, ['Opens the help', '打开帮助']);
   await call('HOVER', { selector: 'nav a' }, ['Looks at the links', '查看链接']);
   await click('price list', ['Downloads the price list', '下载价目表']);
   await click('Ask the shop', ['Opens a window', '打开窗口']);
