@@ -4,7 +4,7 @@ import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import type { ChatFeed } from './chat-feed.ts';
 import { titleOf } from './chat-title.ts';
 import { isChineseText } from './language.ts';
-import { type Pace, pause } from './pace.ts';
+import { type Pace, pauseForStep } from './pace.ts';
 import { type Tools, chooseScript } from './scripts.ts';
 import { type Task, Turn } from './turn.ts';
 
@@ -93,7 +93,7 @@ export class Agent {
     const turn = new Turn(this.#feed, this.#pace, task, signal);
     try {
       this.#feed.status(chatId, ChatStatus.Generating);
-      await pause(this.#pace.stepDelay / 3, signal);
+      await pauseForStep(this.#pace, signal, 1 / 3);
       const chat = this.#feed.chats.find(chatId);
       if (chat && !chat.chat_title) this.#feed.title(chatId, titleOf(instruction));
       const script = chooseScript(turn);

@@ -30,6 +30,15 @@ export function pause(milliseconds: number, signal?: AbortSignal): Promise<void>
   });
 }
 
+/** Waits as long as a step in the cloud takes, or a share of it, and follows the pace when that changes meanwhile. */
+export async function pauseForStep(pace: Pace, signal?: AbortSignal, share = 1): Promise<void> {
+  // Tests set the clock.
+  const began = performance.now();
+  const left = () => began + pace.stepDelay * share - performance.now();
+  do await pause(Math.max(0, Math.min(left(), 50)), signal);
+  while (left() > 0);
+}
+
 interface Worker {
   readonly pace: Pace;
   readonly closing: AbortSignal;

@@ -5,7 +5,7 @@ import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ChatFeed } from './chat-feed.ts';
 import { isChineseText } from './language.ts';
-import { type Pace, pause } from './pace.ts';
+import { type Pace, pause, pauseForStep } from './pace.ts';
 
 export interface Said {
   /** Reasoning that comes before the text. */
@@ -130,7 +130,7 @@ export class Turn {
 
   /** The moment that a step in the cloud takes. */
   pause(): Promise<void> {
-    return pause(this.#pace.stepDelay, this.signal);
+    return pauseForStep(this.#pace, this.signal);
   }
 
   /** A step that runs in the cloud: it takes a moment, and its result is known. */

@@ -17,7 +17,7 @@ import type { StoredSignIn } from './server-sign-in.ts';
 export interface StoredConnector extends Omit<McpAddedServer, 'server_id' | 'status'> {
   readonly workspaceId: number;
   readonly status: McpConnectionStatus;
-  /** When the check of its credentials ends. */
+  /** When the check of its credentials began. */
   readonly checkedAt?: number;
   readonly signIn?: StoredSignIn;
 }
@@ -66,7 +66,12 @@ export class ConnectorStore {
   added(): McpAddedServer[] {
     return this.#ofWorkspace(this.#added).map((connector) => {
       const { id, workspaceId: _workspace, checkedAt: _time, signIn: _secret, ...told } = connector;
-      return { ...told, server_id: id, status: statusOf(connector), base_info: { ...told.base_info, server_id: id } };
+      return {
+        ...told,
+        server_id: id,
+        status: this.#statusOf(connector),
+        base_info: { ...told.base_info, server_id: id },
+      };
     });
   }
 
@@ -99,8 +104,7 @@ export class ConnectorStore {
   }
 
   check(id: number): void {
-    const checkedAt = Date.now() + 4 * this.#pace.stepDelay;
-    this.change(id, { status: McpConnectionStatus.CONNECTED, checkedAt });
+    this.change(id, { status: McpConnectionStatus.CONNECTED, checkedAt: Date.now() });
   }
 
   remove(id: number): void {
@@ -175,6 +179,12 @@ export class ConnectorStore {
     return this.#ofWorkspace(this.#added).find(({ base_info }) => base_info.server_name === name);
   }
 
+  #statusOf({ status, checkedAt, user_envs, user_args }: StoredConnector): McpConnectionStatus {
+    if (checkedAt && Date.now() < checkedAt + 4 * this.#pace.stepDelay) return McpConnectionStatus.Verifying;
+    const isRefused = Object.values({ ...user_envs, ...user_args }).some((text) => /(^|Bearer )wrong/i.test(text));
+    return isRefused ? McpConnectionStatus.VALIDATION_FAILED : status;
+  }
+
   #ofWorkspace<Fields extends { readonly workspaceId: number }>(store: RecordStore<Fields>) {
     const current = this.#workspaces.currentId;
     return store.all().filter(({ workspaceId }) => workspaceId === current);
@@ -187,9 +197,3 @@ const customConnector = (name: string, base_url: string) => ({
   type: McpServerSource.UserCustomized,
   base_url,
 });
-
-function statusOf({ status, checkedAt = 0, user_envs, user_args }: StoredConnector): McpConnectionStatus {
-  if (Date.now() < checkedAt) return McpConnectionStatus.Verifying;
-  const isRefused = Object.values({ ...user_envs, ...user_args }).some((text) => /(^|Bearer )wrong/i.test(text));
-  return isRefused ? McpConnectionStatus.VALIDATION_FAILED : status;
-}

@@ -42,7 +42,7 @@ test('credentials reach the service and nothing else', async ({ page, shell, ser
       return { success: true, code: 'MARKED-code', state };
     },
   });
-  service.pace.stepDelay = 300;
+  service.pace.stepDelay = Infinity;
   await openConnectors(page);
 
   await page.getByRole('button', { name: 'Add GitHub' }).click();
@@ -52,6 +52,7 @@ test('credentials reach the service and nothing else', async ({ page, shell, ser
   await expect(page.getByText('Save GitHub successfully')).toBeVisible();
   await openTab(page, 'Added');
   await expect(card(page, 'GitHub')).toContainText('verifying');
+  service.pace.stepDelay = 0;
   // Nobody has to ask how the check went.
   await expect(card(page, 'GitHub')).toContainText('error');
 

@@ -30,12 +30,13 @@ async function tellBuilder(page: Page, text: string): Promise<void> {
 const draftOf = ({ cloud }: Service, { chat_id: chatId = 0 }) => cloud.experts.draftIn(chatId).expert;
 
 test('an expert is told to the agent, changed by hand, tried, published and used', async ({ page, service }) => {
-  service.pace.stepDelay = 400;
+  service.pace.stepDelay = Infinity;
   await page.goto('/experts');
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await configure(page);
   await tellBuilder(page, 'Create an expert that reviews contracts');
   await expect(field(page, 'Name')).toBeDisabled();
+  service.pace.stepDelay = 100;
   await expect(field(page, 'Name')).toHaveValue('Contract expert');
   await expect(field(page, 'Instructions')).toHaveValue(/reviews contracts/);
   await expect(page.getByText('Source reader')).toBeVisible();
@@ -155,12 +156,13 @@ test('a run that ends while the network is away leaves the form open, and the bu
   service,
 }) => {
   const expert = service.cloud.experts.create();
-  service.pace.stepDelay = 1000;
+  service.pace.stepDelay = Infinity;
   await page.goto(addressOf(expert));
   await configure(page);
   await tellBuilder(page, 'Create an expert that reviews contracts');
   await expect(field(page, 'Name')).toBeDisabled();
   service.cut(Infinity);
+  service.pace.stepDelay = 100;
   await expect.poll(() => service.cloud.chats.find(expert.chat_id ?? 0)?.chat_status).toBe(ChatStatus.Finished);
   service.cut();
   await expect(field(page, 'Name')).toBeEnabled();
