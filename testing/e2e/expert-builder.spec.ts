@@ -85,6 +85,21 @@ test('what is typed without a network outlives the page, and is saved when the n
   await expect(page.getByText('Draft', { exact: true })).toBeVisible();
 });
 
+test('whoever leaves while a slow service still saves is let out as soon as it has', async ({ page, service }) => {
+  const expert = service.cloud.experts.create({ name: 'Clerk', description: 'Files things' });
+  await page.goto(addressOf(expert, true));
+  const saving = service.hold('update_draft');
+  await field(page, 'Instructions').fill('Sort by date');
+  await leave(page);
+  const question = page.getByRole('dialog', { name: 'Leave without your latest changes?' });
+  await expect(question).toBeVisible();
+  saving.letGo();
+  await expect(question).toBeHidden();
+  await page.getByRole('button', { name: 'Keep draft' }).click();
+  await expect(page).toHaveURL(/tab=my_experts/);
+  expect(draftOf(service, expert).instructions_text).toBe('Sort by date');
+});
+
 test('an expert gets connectors, a sub-agent and a secret; whoever leaves in the middle of a word loses none of it', async ({
   page,
   service,
@@ -203,6 +218,8 @@ test('only a draft that is new and empty goes when its builder is left', async (
   const filled = experts.create({ instructions_text: 'Sort by date' });
   const isThere = ({ id }: { id: number }) => experts.all().some((expert) => expert.id === id);
   for (const expert of [empty, written, filled]) {
+    // Whoever is quick leaves before it is known that nothing was said yet.
+    if (expert === empty) service.hold('chat/get_chat_detail');
     await page.goto(addressOf(expert));
     await expect(page.getByText('My expert')).toBeVisible();
     if (expert === written) await page.getByRole('textbox', { name: 'Tell me what kind' }).fill('An expert that');

@@ -58,7 +58,6 @@ function Builder({ chatId, isEditMode, givenExpertId }: BuilderProps) {
     expertId,
     isEditMode,
     isLoaded: draft.state === 'ready',
-    isTalkLoaded: talk.state === 'ready',
   });
   const { isPublishing, publish } = usePublishing(chatId);
   const stay = () => {
