@@ -71,6 +71,25 @@ test('an owner invites somebody, makes them the owner, and leaves', async ({
   expect(service.cloud.workspaces.all().map(({ workspace_name: name }) => name)).not.toContain('Harbour Studio');
 });
 
+test('who writes the next address while an invitation is on its way writes on', async ({
+  page,
+  service,
+  shell: _shell,
+}) => {
+  await page.goto('/workspace-settings');
+  await page.getByRole('button', { name: 'Invite', exact: true }).click();
+  const address = dialog(page).getByRole('textbox');
+  const sending = service.hold('workspace/send_invitation');
+  await address.fill('ivy.chen@example.com');
+  await page.keyboard.press('Enter');
+  await sending.arrived;
+  await address.fill('max');
+  sending.letGo();
+  await expect(dialog(page).getByRole('listitem').filter({ hasText: 'ivy.chen' })).toBeVisible();
+  await page.keyboard.type('@example.com');
+  await expect(address).toHaveValue('max@example.com');
+});
+
 test('an owner who leaves names a successor; a refused way home signs out for good', async ({
   page,
   service,
@@ -82,6 +101,7 @@ test('an owner who leaves names a successor; a refused way home signs out for go
   await notice(page, 'Please select a member');
   await dialog(page).getByRole('combobox').click();
   await page.keyboard.type('JO.L@');
+  await expect(page.getByTitle(/jo\.l@/)).toBeVisible();
   await page.keyboard.press('Enter');
   service.plan({ path: 'update_default', trouble: { status_code: 7, status_msg: 'Not now' } });
   await confirm(page);

@@ -62,12 +62,12 @@ export default function InviteMemberModal({ isOpen, request, close }: DialogProp
       () => workspaceApi.sendWorkspaceInvitation(sending),
       t('invite_sent_toast'),
     );
-    // The next address takes the place of this one.
-    if (isSent) {
-      setSentTo(email);
-      form.current?.querySelector('input')?.select();
-    }
-    return isSent;
+    if (!isSent) return false;
+    setSentTo(email);
+    // The next address takes the place of this one, unless somebody writes it already.
+    const field = form.current?.querySelector('input');
+    if (field?.value === email) field.select();
+    return true;
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();
