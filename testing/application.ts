@@ -80,6 +80,11 @@ export class Application {
     return this.#find('is new', (page) => !known.has(page) && ['/', '/chat'].includes(routeOf(page)));
   }
 
+  /** The next window that opens. Without its patience Playwright would give up after half a minute. */
+  nextWindow(): Promise<Page> {
+    return this.electron.waitForEvent('window', { timeout: PATIENCE });
+  }
+
   async #find(what: string, isWanted: (page: Page) => boolean): Promise<Page> {
     const deadline = Date.now() + LONG_PATIENCE;
     while (Date.now() < deadline) {

@@ -37,7 +37,7 @@ test('a connector of one’s own, with a sign-in, is used by the next task', asy
   await expect(page.getByText('Ferries cannot be reached')).toBeVisible();
   // What was typed is still there, to be corrected.
   await form.getByLabel('Remote MCP Server URL').fill(`${application.service.origin}/mcp/ferries`);
-  const opened = application.electron.waitForEvent('window');
+  const opened = application.nextWindow();
   await form.getByRole('button', { name: 'Confirm' }).click();
   await (await opened).click('#allow', { noWaitAfter: true });
 

@@ -11,7 +11,7 @@ test('the user signs in at the provider of their databases, and makes a project 
   const dialogs = page.getByRole('dialog');
 
   await page.getByRole('button', { name: 'Account menu' }).click();
-  const opened = application.electron.waitForEvent('window');
+  const opened = application.nextWindow();
   await page.getByRole('menuitem', { name: 'Supabase Integration' }).click();
   await (await opened).click('#allow', { noWaitAfter: true });
   await expect(page.getByText('Supabase connection successful')).toBeVisible();

@@ -14,7 +14,7 @@ test('who is not signed in yet does so in the page, and goes on there', async ({
   const dialog = tab.getByRole('dialog', { name: 'Welcome to Orbisk' });
   await expect(dialog).toBeVisible();
   const openGoogle = async () => {
-    const opened = application.electron.waitForEvent('window');
+    const opened = application.nextWindow();
     await dialog.getByRole('button', { name: 'Continue with Google' }).click();
     return opened;
   };

@@ -93,7 +93,7 @@ test('the clipboard is for our own pages; a foreign one may still fill the scree
   expect(await (await application.page('/')).evaluate(uses)).toBe('granted');
 
   await application.page('/mini-chat');
-  const opened = application.electron.waitForEvent('window');
+  const opened = application.nextWindow();
   await application.electron.evaluate(({ BrowserWindow }, url) => new BrowserWindow().loadURL(url), originOf(foreign));
   const page = await opened;
   await page.waitForURL(originOf(foreign));

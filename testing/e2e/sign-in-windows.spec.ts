@@ -3,7 +3,7 @@ import { type Application, expect, test } from '#testing/application.ts';
 
 /** Calls the shell from the tab strip and answers the window that opens, with the answer to come. */
 async function openProvider<Answer>(application: Application, call: (page: Page) => Promise<Answer>) {
-  const opened = application.electron.waitForEvent('window');
+  const opened = application.nextWindow();
   const answer = call(await application.page('/main'));
   return { window: await opened, answer };
 }
@@ -40,7 +40,7 @@ test('a connector may end its sign-in in a pop-up', async ({ application }) => {
   const { window, answer } = await openProvider(application, (page) =>
     page.evaluate((params) => desktopAPI.mcpOAuth(params), { authUrl, callbackUrlPrefix }),
   );
-  const popupOpened = application.electron.waitForEvent('window');
+  const popupOpened = application.nextWindow();
   await window.click('#pop-up');
   await (await popupOpened).click('#allow', { noWaitAfter: true });
   expect(await answer).toEqual({ success: true, code: expect.any(String), state: 's7' });
