@@ -22,6 +22,8 @@ let config: DesktopConfig;
 /** Another program has it. */
 const TAKEN = 'Alt+B';
 let profile: object | undefined;
+/** The service answers only then. */
+let saved: Promise<void> | undefined;
 const close = vi.fn<() => void>();
 const notice = () => document.querySelector('[role=status]')?.textContent;
 
@@ -30,6 +32,7 @@ beforeEach(async () => {
   toast.clear();
   close.mockClear();
   profile = undefined;
+  saved = undefined;
   config = {
     workingDirectory: '/home/ada',
     globalAccessShortcut: { miniChatCreate: 'Alt+A' },
@@ -37,8 +40,9 @@ beforeEach(async () => {
   };
   const shell = new ScriptedShell()
     .answer(proxyBridge, {
-      proxyFetch: (_caller, { body }) => {
+      proxyFetch: async (_caller, { body }) => {
         profile = JSON.parse(String(body)) as object;
+        await saved;
         const answer = { base_resp: { status_code: 0, status_msg: '' } };
         return { success: true, ok: true, status: 200, statusText: '', headers: {}, data: answer } as never;
       },
@@ -112,6 +116,19 @@ test('a profile is checked as it is typed, and saved as it was typed', async () 
   expect(profile).toEqual({ name: '艾达 a_b-1', social_media_url: '' });
   // An emptied link is gone here as well.
   expect(appStore.getState().user).toMatchObject({ subUserName: '艾达 a_b-1', subUserSocialMediaUrl: '' });
+});
+
+test('who goes on to another tab while the profile is being saved stays there', async () => {
+  const saving = Promise.withResolvers<void>();
+  saved = saving.promise;
+  open(SettingsSection.Account);
+  await userEvent.fill(screen.getByLabelText(/User Name/), 'Ada Lovelace');
+  await userEvent.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(profile).toBeDefined());
+  await userEvent.click(screen.getAllByRole('button', { name: 'General' })[0]!);
+  saving.resolve();
+  await waitFor(() => expect(notice()).toBeTruthy());
+  expect(close).not.toHaveBeenCalled();
 });
 
 test('an allowed command joins or leaves the list as it is now, and nothing else changes', async () => {
