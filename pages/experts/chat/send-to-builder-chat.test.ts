@@ -72,6 +72,7 @@ test('the first message begins the trial: it stands there once, and nothing that
       return answer;
     },
   });
+  service.plan({ path: 'get_chat_detail', trouble: 503 });
   await send();
   expect(ran).toEqual([`${trial} ls`]);
   await vi.waitFor(() => expect(shown().slice(0, 2)).toEqual(['Plan a trip', 'Tides first']));

@@ -8,6 +8,7 @@ import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { isOfUser } from '#pages/chat/history/message-list.ts';
 import { endSending } from '#pages/chat/sending/end-sending.ts';
 import { postAndFind } from '#pages/chat/sending/post-and-find.ts';
+import { networkOrTime } from '#pages/core/network-or-time.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { expertActions, fetchPreviewMessages } from '#pages/core/store/slices/expert-slice.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -42,17 +43,24 @@ export async function sendToBuilderChat(chat: BuilderChat, draft: string, choice
   dispatch(historyActions.setChatLoading({ sendMessage: true }));
   try {
     const chatId = await deliver(chat, draft, choices);
-    if (chat === 'preview' && chatId && chatId !== choices.chat_id && isOpen(chat, draft)) openTrial(chatId);
+    if (chat === 'preview' && chatId && chatId !== choices.chat_id && isOpen(chat, draft)) void openTrial(chatId);
   } finally {
     endSending();
   }
   return undefined;
 }
 
-/** What was pushed before the chat was known has gone past. */
-function openTrial(chatId: number): void {
+const RETRY_DELAYS_MS = [1000, 2000, 4000, 8000, 16_000, 32_000];
+
+/** What was pushed before the chat was known has gone past, and comes no other way: it is asked for until it is there. */
+async function openTrial(chatId: number): Promise<void> {
   appStore.dispatch(expertActions.setPreviewChatId(chatId));
-  void appStore.dispatch(fetchPreviewMessages({ chat_id: chatId }));
+  for (const delay of RETRY_DELAYS_MS) {
+    const result = await appStore.dispatch(fetchPreviewMessages({ chat_id: chatId }));
+    if (fetchPreviewMessages.fulfilled.match(result)) return;
+    await networkOrTime(delay);
+    if (appStore.getState().expert.previewChatId !== chatId) return;
+  }
 }
 
 /** Answers the chat that has the message now. */
