@@ -46,7 +46,13 @@ test('what is set up for the coming chat belongs to that chat alone', async ({ p
   // Text that isn't saved yet outlives a closed dialog.
   await closeSettings(page);
   await openSettings(page);
+  // A chat that began before they are saved would begin without them, and the next one would get them.
+  const counting = service.hold('chat/count_tokens');
   await settings(page).getByRole('button', { name: 'Save' }).click();
+  await counting.arrived;
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('Processing, please wait')).toBeVisible();
+  counting.letGo();
   await expect(settings(page)).toBeHidden();
 
   await openSettings(page, 'Environment Variables');

@@ -11,14 +11,23 @@ import { ProjectMenu } from './ProjectMenu.tsx';
 import styles from './ProjectSettings.module.css';
 import { useProjectSettings } from './use-project-settings.ts';
 
+interface DatabaseTabProps {
+  readonly onSaving: (isSaving: boolean) => void;
+}
+
 /** Which of the user's databases the agent works with. */
-export function DatabaseTab() {
+export function DatabaseTab({ onSaving }: DatabaseTabProps) {
   const { project, save } = useProjectSettings();
   const isUsed = useAppSelector(({ user }) => user.supabaseProjectUsedStatus[project?.project_id ?? '']);
 
   const connect = async (chosen: SupabaseConfigEntry) => {
-    const prepared = await prepareProject(chosen);
-    if (prepared && (await save({ supabase_config: prepared }))) toast.success(t('Supabase_msg_connected'));
+    onSaving(true);
+    try {
+      const prepared = await prepareProject(chosen);
+      if (prepared && (await save({ supabase_config: prepared }))) toast.success(t('Supabase_msg_connected'));
+    } finally {
+      onSaving(false);
+    }
   };
   const askToDisconnect = () =>
     openDialog('confirm', {

@@ -18,20 +18,21 @@ interface DraftInstructionsProps {
   /** Absent as long as nothing else than what is saved stands there. */
   readonly typed: string | undefined;
   readonly onType: (text: string | undefined) => void;
+  readonly isSaving: boolean;
+  readonly onSaving: (isSaving: boolean) => void;
   readonly onSaved: () => void;
 }
 
 /** Instructions for the chat that the next message begins. */
-export function DraftInstructions({ typed, onType, onSaved }: DraftInstructionsProps) {
+export function DraftInstructions({ typed, onType, isSaving, onSaving, onSaved }: DraftInstructionsProps) {
   const dispatch = useAppDispatch();
   const saved = useAppSelector(({ projectDraft }) => projectDraft.instructions ?? '');
   const limit = useAppSelector(({ global }) => global.agentConfig?.instructions_limit ?? STANDARD_LIMIT);
-  const [isSaving, setIsSaving] = useState(false);
   const text = typed ?? saved;
   const sample = useSample(text === '');
 
   const save = async () => {
-    setIsSaving(true);
+    onSaving(true);
     try {
       const answer = await chatApi.countTokens({ text });
       if (!isAccepted(answer)) return toast.error(answer.base_resp?.status_msg || t('instructions_not_saved'));
@@ -43,7 +44,7 @@ export function DraftInstructions({ typed, onType, onSaved }: DraftInstructionsP
       // The API client has told the user.
       console.error('Failed to measure the instructions:', (error as Error).message);
     } finally {
-      setIsSaving(false);
+      onSaving(false);
     }
   };
 

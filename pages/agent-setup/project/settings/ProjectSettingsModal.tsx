@@ -3,6 +3,7 @@ import { ChatType } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { toast } from '#pages/core/toast.ts';
 import { KeyIcon } from '#pages/icons/app-icons.tsx';
 import { EditIcon } from '#pages/icons/action-icons.tsx';
 import { SupabaseLogoIcon } from '#pages/icons/service-logos.tsx';
@@ -18,6 +19,9 @@ export default function ProjectSettingsModal({ isOpen, close }: DialogProps<'pro
   const hasInstructions = useAppSelector(({ history }) => history.chatType === ChatType.AgentLab);
   // Kept here, what is typed outlives another tab and a closed dialog.
   const [typed, setTyped] = useState<string>();
+  // What is being saved for the coming chat must be there before that chat can begin.
+  const [isSaving, setIsSaving] = useState(false);
+  const leave = () => (isSaving ? toast.info(t('waiting_for_processing')) : close());
 
   const instructions = {
     key: 'instructions',
@@ -26,7 +30,7 @@ export default function ProjectSettingsModal({ isOpen, close }: DialogProps<'pro
     content: chatId ? (
       <ChatInstructions chatId={chatId} />
     ) : (
-      <DraftInstructions typed={typed} onType={setTyped} onSaved={close} />
+      <DraftInstructions typed={typed} onType={setTyped} isSaving={isSaving} onSaving={setIsSaving} onSaved={close} />
     ),
   };
   return (
@@ -37,14 +41,14 @@ export default function ProjectSettingsModal({ isOpen, close }: DialogProps<'pro
       height={600}
       sidebarWidth={220}
       closeOnEscape
-      onCancel={close}
+      onCancel={leave}
       menuItems={[
         ...(hasInstructions ? [instructions] : []),
         {
           key: 'supabase_config',
           label: t('tab_supabase'),
           icon: <SupabaseLogoIcon width={20} height={20} />,
-          content: <DatabaseTab />,
+          content: <DatabaseTab onSaving={setIsSaving} />,
         },
         {
           key: 'sensitive_param',
