@@ -230,34 +230,31 @@ test('only a draft that is new and empty goes when its builder is left', async (
   expect([empty, written, filled].map(isThere)).toEqual([false, true, true]);
 });
 
-test('the builder has no serious barrier, and everyone gets no second expert of a kind', async ({ page, service }) => {
-  const envs = ['LAW_KEY'];
-  const { experts } = service.cloud;
-  const setup = { name: 'Clerk', description: 'Files things', envs };
-  experts.publish(experts.create(setup).chat_id ?? 0, ExpertVisibility.Published);
-  const expert = experts.create(setup);
-  await page.emulateMedia({ reducedMotion: 'reduce' });
-  await page.goto(addressOf(expert, true));
-  await expect(page.getByText('LAW_KEY')).toBeVisible();
-  const barriers: unknown[] = [];
-  const look = async () => {
-    for (const colorScheme of ['light', 'dark'] as const) {
-      await page.emulateMedia({ colorScheme });
-      barriers.push(...(await findBarriers(page)));
-    }
-  };
-  await look();
-  await page.getByText('Preview', { exact: true }).click();
-  await look();
-  await page.getByRole('button', { name: 'Update' }).click();
-  await expect(page.getByRole('radio', { name: 'Only me' })).toBeVisible();
-  const confirm = page.getByRole('button', { name: 'Confirm' });
-  await page.getByRole('radio', { name: 'Everyone' }).check();
-  await expect(page.getByText('The expert already exists')).toBeVisible();
-  await expect(confirm).toBeDisabled();
-  await look();
-  expect(barriers).toEqual([]);
-  await page.getByRole('radio', { name: 'Only me' }).check();
-  await confirm.click();
-  await expect(page).toHaveURL(/tab=my_experts/);
-});
+for (const colorScheme of ['light', 'dark'] as const) {
+  test(`the builder has no serious barrier in the ${colorScheme} theme, and everyone gets no second expert of a kind`, async ({
+    page,
+    service,
+  }) => {
+    const envs = ['LAW_KEY'];
+    const { experts } = service.cloud;
+    const setup = { name: 'Clerk', description: 'Files things', envs };
+    experts.publish(experts.create(setup).chat_id ?? 0, ExpertVisibility.Published);
+    const expert = experts.create(setup);
+    await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
+    await page.goto(addressOf(expert, true));
+    await expect(page.getByText('LAW_KEY')).toBeVisible();
+    expect(await findBarriers(page)).toEqual([]);
+    await page.getByText('Preview', { exact: true }).click();
+    expect(await findBarriers(page)).toEqual([]);
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect(page.getByRole('radio', { name: 'Only me' })).toBeVisible();
+    const confirm = page.getByRole('button', { name: 'Confirm' });
+    await page.getByRole('radio', { name: 'Everyone' }).check();
+    await expect(page.getByText('The expert already exists')).toBeVisible();
+    await expect(confirm).toBeDisabled();
+    expect(await findBarriers(page)).toEqual([]);
+    await page.getByRole('radio', { name: 'Only me' }).check();
+    await confirm.click();
+    await expect(page).toHaveURL(/tab=my_experts/);
+  });
+}
