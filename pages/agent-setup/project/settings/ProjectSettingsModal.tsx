@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ChatType } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
@@ -19,9 +19,14 @@ export default function ProjectSettingsModal({ isOpen, close }: DialogProps<'pro
   const hasInstructions = useAppSelector(({ history }) => history.chatType === ChatType.AgentLab);
   // Kept here, what is typed outlives another tab and a closed dialog.
   const [typed, setTyped] = useState<string>();
-  // What is being saved for the coming chat must be there before that chat can begin.
+  // What is being saved for the coming chat must be there before that chat can begin. Escape can come before it is drawn.
   const [isSaving, setIsSaving] = useState(false);
-  const leave = () => (isSaving ? toast.info(t('waiting_for_processing')) : close());
+  const isBusy = useRef(false);
+  const noteSaving = (isSavingNow: boolean) => {
+    isBusy.current = isSavingNow;
+    setIsSaving(isSavingNow);
+  };
+  const leave = () => (isBusy.current ? toast.info(t('waiting_for_processing')) : close());
 
   const instructions = {
     key: 'instructions',
@@ -30,7 +35,7 @@ export default function ProjectSettingsModal({ isOpen, close }: DialogProps<'pro
     content: chatId ? (
       <ChatInstructions chatId={chatId} />
     ) : (
-      <DraftInstructions typed={typed} onType={setTyped} isSaving={isSaving} onSaving={setIsSaving} onSaved={close} />
+      <DraftInstructions typed={typed} onType={setTyped} isSaving={isSaving} onSaving={noteSaving} onSaved={close} />
     ),
   };
   return (
@@ -48,7 +53,7 @@ export default function ProjectSettingsModal({ isOpen, close }: DialogProps<'pro
           key: 'supabase_config',
           label: t('tab_supabase'),
           icon: <SupabaseLogoIcon width={20} height={20} />,
-          content: <DatabaseTab onSaving={setIsSaving} />,
+          content: <DatabaseTab onSaving={noteSaving} />,
         },
         {
           key: 'sensitive_param',
