@@ -46,6 +46,7 @@ test('an owner invites somebody, makes them the owner, and leaves', async ({
   const mails = await context.newPage();
   await mails.goto(`${service.origin}/mails`);
   await mails.getByRole('button', { name: 'Accept' }).first().click();
+  await expect(mails.getByText('Accepted')).toBeVisible();
   await mails.close();
   await page.evaluate(() => void dispatchEvent(new Event('focus')));
   await row(page, 'Ivy Chen')
