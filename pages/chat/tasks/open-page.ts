@@ -4,8 +4,18 @@ import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { mayLeavePage } from './leave-guard.ts';
 
+let latestWish = 0;
+
+/** The user asks for a page. What must be found out first may take long: the answer tells whether they still want it. */
+export function askForPage(): () => boolean {
+  latestWish += 1;
+  const wish = latestWish;
+  return () => wish === latestWish;
+}
+
 /** Opens a page in this tab, or in a new one while a task runs here. Answers whether this tab shows it. */
 export async function openPage(path: string, navigate: NavigateFunction): Promise<boolean> {
+  askForPage();
   const { currentChatId, chatHistoryMap } = appStore.getState().history;
   if (chatHistoryMap[currentChatId ?? 0]?.chat_status === ChatStatus.Generating) {
     await tabAPI.createTab(pageUrl(path));

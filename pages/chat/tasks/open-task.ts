@@ -6,13 +6,10 @@ import { chatApi } from '#pages/core/api/chat.ts';
 import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { type ChatRecord, historyActions } from '../history/history-slice.ts';
-import { openPage } from './open-page.ts';
-import { rootOf } from './task-families.ts';
+import { askForPage, openPage } from './open-page.ts';
+import { isOfOpenTask, rootOf } from './task-families.ts';
 
 type Task = Pick<ChatRecord, 'chat_id'> & Partial<ChatRecord>;
-
-/** Only the task that the user asked for last is opened. */
-let latestPick = 0;
 
 export function useOpenTask(): (task: Task) => Promise<void> {
   const navigate = useNavigate();
@@ -26,29 +23,31 @@ export function useOpenRun(): (taskId: number, runId: number) => Promise<void> {
 }
 
 async function openRun(taskId: number, runId: number, navigate: NavigateFunction): Promise<void> {
-  latestPick += 1;
-  const pick = latestPick;
+  const isWanted = askForPage();
   try {
     const { family_chats: runs = [] } = await chatApi.getChatDetail({ chat_id: taskId, size: 0, desc: true });
     showRun(taskId, runs, runId);
   } catch (error) {
     console.error('Error selecting chat:', error);
   }
-  if (pick !== latestPick) return;
+  if (!isWanted()) return;
   await openPage(`/chat?id=${runId}`, navigate);
   await clearUnreadRuns(taskId);
 }
 
 /** Shows a task where it is open already, in a new tab while another one runs in this tab, or else here. */
 async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
-  if (task.chat_id === appStore.getState().history.currentChatId) return;
-  latestPick += 1;
-  const pick = latestPick;
+  const isWanted = askForPage();
+  const { currentChatId, openingChatId } = appStore.getState().history;
+  // Who thinks better of it stays in the open task, though another one is on its way already.
+  const isLeaving = openingChatId !== null && !isOfOpenTask(openingChatId);
+  if (isLeaving && isOfOpenTask(task.chat_id)) await navigate(`/chat?id=${currentChatId}`);
+  if (task.chat_id === currentChatId) return;
 
   if (await showOpenTab(rootOf(task))) return;
   try {
     const { chatId, isScheduled } = await findSession(task);
-    if (pick !== latestPick) return;
+    if (!isWanted()) return;
     await openPage(`/chat?id=${chatId}`, navigate);
     if (isScheduled) await clearUnreadRuns(rootOf(task));
   } catch (error) {
