@@ -109,7 +109,9 @@ const setStatus = (status: ChatStatus) =>
 /** The agent writes a long answer, in parts. */
 async function growAnswer(msg_id: number, parts: readonly number[], afterEach: () => unknown) {
   const text = 'High tide is at noon.\n\n'.repeat(40);
+  const height = () => rowOf(msg_id)?.clientHeight ?? 0;
   for (const part of parts) {
+    const before = height();
     const chunk = {
       msg_id,
       msg_content: text.slice(0, part * text.length),
@@ -121,7 +123,8 @@ async function growAnswer(msg_id: number, parts: readonly number[], afterEach: (
       appStore.dispatch(historyActions.addChatMessageChunk({ chat_id: CHAT, chunk }));
       appStore.dispatch(streamActions.addStreamMessageChunk({ chat_id: CHAT, chunk }));
     });
-    await settled(() => rowOf(msg_id)?.clientHeight ?? 0);
+    await expect.poll(height).toBeGreaterThan(before);
+    await settled(height);
     await afterEach();
   }
 }
@@ -137,8 +140,10 @@ test('who goes to the end of a growing answer stays there until they scroll up',
   fireEvent.click(leadDown);
   await expect.poll(rest).toBeLessThan(2);
   await growAnswer(101, [0.4, 0.6], () => expect.poll(rest).toBeLessThan(2));
+  // The text has just moved the list, and a busy machine obeys the wheel only some time later.
+  fireEvent.scroll(list());
   fireEvent.wheel(list(), { deltaY: -100 });
-  scrollTo(list().scrollTop - 100);
+  await expect.poll(() => list().className).toContain('visual-scrollbar-hide');
   await growAnswer(101, [0.8, 1], () => expect(rest()).toBeGreaterThan(90));
 });
 

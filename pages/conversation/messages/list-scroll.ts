@@ -144,6 +144,8 @@ export class ListScroll {
   readonly #letGo = (event: Event) => {
     const isFollowing = this.#isFollowing && !leavesEnd(event);
     if (!isFollowing) this.#settler.cancel();
+    // The text has moved the rows until now; what counts is where the user moves them.
+    if (this.#isFollowing && !isFollowing) this.#mark = undefined;
     this.#release();
     this.#isFollowing = isFollowing;
     this.#isUsers = true;
@@ -235,23 +237,28 @@ export class ListScroll {
   #look(): void {
     const { list } = this.#parts;
     const { scrollTop, scrollHeight, clientHeight } = list;
-    const isUp = this.#hasMovedUp();
+    const moved = this.#movement();
+    const isUp = moved > 0;
     this.#isAtEnd = this.#showsEnd();
     const isAtRest = scrollHeight - clientHeight - scrollTop <= SCROLL_THRESHOLD;
     // Late pictures above move rows down as well, while the list stays at its end.
     if (isUp && !isAtRest) this.#isFollowing = false;
-    if (!isUp && isAtRest && this.#isUsers) this.#isFollowing = true;
+    // Who turns the wheel up is still at the end until a busy machine has moved the list.
+    if (moved < 0 && isAtRest && this.#isUsers) this.#isFollowing = true;
     const isGrowing = performance.now() - this.#grownAt < GROWING_TIME;
     const leadsUp = isUp && !isGrowing ? scrollTop > 0 : this.#isAtEnd;
     this.#tell({ hasOverflow: scrollHeight > clientHeight, direction: leadsUp ? 'top' : 'bottom' });
     if (isUp && scrollTop < OLDER_THRESHOLD) this.#onNearTop();
   }
 
-  /** Rows that come in above change the position as well: what counts is how a row has moved. */
-  #hasMovedUp(): boolean {
+  /**
+   * How far the text has moved down in the window since the last look. Rows that come in above change the position as
+   * well: what counts is how a row has moved.
+   */
+  #movement(): number {
     const known = this.#mark;
     this.#mark = this.#markRow() ?? known;
-    return known !== undefined && known.row.isConnected && topOf(known.row) > known.top;
+    return known?.row.isConnected ? topOf(known.row) - known.top : 0;
   }
 
   #markRow(): Mark | undefined {
