@@ -9,10 +9,12 @@ import { useUnreadMarks } from './use-unread-marks.ts';
 
 test('a task of another window that ends before it is listed here is news; the open one is not', () => {
   keepStore(buildStore({ ...idleReducers, history: historyReducer }));
-  appStore.dispatch(historyActions.setCurrentChatId(7));
+  const [open, other] = [71, 72];
+  appStore.dispatch(historyActions.setCurrentChatId(open));
   renderHook(useUnreadMarks);
   for (const status of [ChatStatus.Generating, ChatStatus.Finished]) {
-    for (const chat_id of [7, 8]) appStore.dispatch(historyActions.updateChatStatus({ chat_id, status }));
+    for (const chat_id of [open, other]) appStore.dispatch(historyActions.updateChatStatus({ chat_id, status }));
   }
-  expect(appStore.getState().history.readChatIds).toEqual({ 8: false });
+  const { readChatIds: marks } = appStore.getState().history;
+  expect([marks[open], marks[other]]).toEqual([undefined, false]);
 });
