@@ -8,6 +8,8 @@ async function openQuickInput(application: Application) {
   await application.start();
   const tab = await application.page('/');
   await composer(tab).waitFor();
+  // The main window hears what becomes of tasks.
+  await expect.poll(() => application.service.connections()).toBe(1);
   await application.electron.evaluate(() => standin.testing.clickTray());
   const quickInput = await application.page('/mini-chat');
   await expect(composer(quickInput)).toBeFocused();
