@@ -18,7 +18,7 @@ test('a task that ends under another tab is news until the user comes back to it
   appStore.dispatch(historyActions.setCurrentChatId(7));
   followCover();
   renderHook(useReadMarks, { wrapper: ({ children }) => <Provider store={store}>{children}</Provider> });
-  const end = () => act(() => void appStore.dispatch(markChatAsUnread(7)));
+  const end = () => act(() => appStore.dispatch(markChatAsUnread(7)));
   const isRead = () => appStore.getState().history.readChatIds[7];
 
   act(() => shell.send(tabBridge.onTabActivated, { tabId: 'this' }));
