@@ -11,6 +11,8 @@ const addTask = ({ service }: Application, title: string) =>
 test('what was typed and attached is where it was, through other tasks, reloads, tabs and restarts', async ({
   application,
 }) => {
+  // The application starts twice.
+  test.setTimeout(240_000);
   const tides = addTask(application, 'Tides');
   addTask(application, 'Ferries');
   application.signIn();
