@@ -11,5 +11,10 @@ export default defineConfig({
   reporter: [['line'], ['json', { outputFile: '.cache/playwright/results.json' }]],
   outputDir: '.cache/playwright/output',
   expect: { timeout: PATIENCE },
+  projects: [
+    { name: 'application', testIgnore: 'every-screen.spec.ts' },
+    { name: 'build of all screens', testMatch: 'every-screen.setup.ts' },
+    { name: 'all screens', testMatch: 'every-screen.spec.ts', dependencies: ['build of all screens'] },
+  ],
   use: { launchOptions: CHROMIUM, actionTimeout: PATIENCE },
 });

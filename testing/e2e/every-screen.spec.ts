@@ -1,7 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
-import { build } from 'vite';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { fileBridge } from '#contract/bridge/file.ts';
 import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
@@ -15,6 +13,7 @@ import type { Service } from '#service/start-service.ts';
 import { chat } from '#testing/chat-page.ts';
 import { type PageHost, startPageHost } from '#testing/page-host.ts';
 import { PATIENCE } from '#testing/patience.ts';
+import { SCREENS_FOLDER } from '#testing/screens-build.ts';
 import { expect, test as tabTest } from '#testing/tab-test.ts';
 
 /** The usual window, the smallest one, and a small screen on which everything is enlarged. */
@@ -26,26 +25,21 @@ const SIZES = [
 
 /** One that the development service has from the start. */
 const TEAM = 410_000_000_001;
-const FOLDER = resolve('.cache/screens');
 
-/** The pages are built once more, with a module that opens their screens: it finds them in the tables of `app/`. */
+/** In pages of their own build, which `every-screen.setup.ts` made. */
 const test = tabTest.extend<object, { pages: PageHost }>({
   pages: [
     async ({}, use) => {
-      const entryFileNames = ({ name }: { name: string }) =>
-        name === 'screens' ? 'screens.js' : '_next/[name]-[hash].js';
-      const input = [resolve('testing/screens.ts')];
-      const rolldownOptions = { input, preserveEntrySignatures: 'exports-only', output: { entryFileNames } } as const;
-      await build({ logLevel: 'error', build: { outDir: FOLDER, emptyOutDir: true, rolldownOptions } });
-      const host = await startPageHost(FOLDER);
+      const host = await startPageHost(SCREENS_FOLDER);
       await use(host);
       host.close();
     },
-    { scope: 'worker', timeout: 180_000 },
+    { scope: 'worker' },
   ],
 });
-// One after the other: each worker would build pages of its own.
-test.describe.configure({ mode: 'default', timeout: 900_000 });
+
+// It takes minutes on a busy machine.
+test.describe.configure({ timeout: 600_000 });
 
 const screens = (page: Page) =>
   page.evaluateHandle((path) => import(path) as Promise<typeof import('#testing/screens.ts')>, '/screens.js');
@@ -81,6 +75,29 @@ function addTask(service: Service, answers: readonly string[]): number {
   ]);
   return chat_id;
 }
+
+const addLongTask = (service: Service) =>
+  addTask(
+    service,
+    ['long-answer', 'cards'].map((name) => readFileSync(`service/agent/samples/${name}.en.md`, 'utf8')),
+  );
+const addExpert = ({ cloud }: Service) =>
+  cloud.experts.create({ name: 'Harbour clerk', envs: ['FERRY_KEY'], need_supabase: true });
+
+/** Pages that show something only at an address of their own, or to somebody in a team. */
+const ADDRESSES: Partial<Record<PageRoute, (service: Service) => string>> = {
+  '/chat': (service) => `/chat?id=${addLongTask(service)}`,
+  '/expert/chat': (service) => `/expert/chat?expert_id=${addExpert(service).id}`,
+  '/expert/draft': (service) => {
+    const { id, chat_id } = addExpert(service);
+    return `/expert/draft?is_edit=true&expert_id=${id}&draft_chat_id=${chat_id}`;
+  },
+  '/ppt/edit': (service) => `/ppt/edit?chatId=${addLongTask(service)}&websiteId=7`,
+  '/workspace-settings': ({ cloud }) => {
+    cloud.workspaces.choose(TEAM);
+    return '/workspace-settings';
+  },
+};
 
 async function openTask(page: Page, chatId: number) {
   await page.goto(`/chat?id=${chatId}`);
@@ -121,41 +138,21 @@ async function inspect(page: Page, { name, part = 'body', open, newErrors }: Scr
     // Colours are the same in all sizes, and take long to compare.
     const look = { part, withColours: width === SIZES[0][0] };
     const app = await screens(page);
-    let seen: string[] = [];
-    const isFine = async () => {
-      seen = await app.evaluate((made, what) => made.findFaults(what), look);
-      return seen.length === 0;
-    };
-    // What only just leaves, such as a hint, is in nobody's way.
-    await expect
-      .poll(isFine)
-      .toBe(true)
-      .catch(() => {});
+    const findFaults = () => app.evaluate((made, what) => made.findFaults(what), look);
+    let seen = await findFaults();
+    // What only just leaves, such as a hint, is in nobody's way. However long a look takes, there is a second one.
+    const deadline = Date.now() + PATIENCE;
+    while (seen.length > 0 && Date.now() < deadline) seen = await findFaults();
     const found = [...seen, ...newErrors()];
     if (found.length > 0) faults[`${name} at ${width} x ${height}`] = found;
   }
   return faults;
 }
 
-test('every route', async ({ page, shell, service }) => {
-  const answers = ['long-answer', 'cards'].map((name) => readFileSync(`service/agent/samples/${name}.en.md`, 'utf8'));
-  const chatId = addTask(service, answers);
-  const { id, chat_id: draft } = service.cloud.experts.create({
-    name: 'Harbour clerk',
-    envs: ['FERRY_KEY'],
-    need_supabase: true,
-  });
-  const addresses: Partial<Record<PageRoute, string>> = {
-    '/chat': `/chat?id=${chatId}`,
-    '/expert/chat': `/expert/chat?expert_id=${id}`,
-    '/expert/draft': `/expert/draft?is_edit=true&expert_id=${id}&draft_chat_id=${draft}`,
-    '/ppt/edit': `/ppt/edit?chatId=${chatId}&websiteId=7`,
-  };
-  const newErrors = listenForErrors(page);
-  const faults = {};
-  for (const route of PAGE_ROUTES) {
-    if (route === '/workspace-settings') service.cloud.workspaces.choose(TEAM);
-    await page.goto(addresses[route] ?? route);
+for (const route of PAGE_ROUTES) {
+  test(`the page ${route}`, async ({ page, shell, service }) => {
+    const newErrors = listenForErrors(page);
+    await page.goto(ADDRESSES[route]?.(service) ?? route);
     await expect(page.locator('#root *').first()).toBeAttached();
     await settle(page);
     if (route === '/main') {
@@ -163,41 +160,52 @@ test('every route', async ({ page, shell, service }) => {
       const tabs = ['Home', 'A task'].map((title) => ({ id: title, title, ...shared }));
       shell.send(tabBridge.onStateUpdated, { tabs, activeTabId: 'Home' });
     }
-    Object.assign(faults, await inspect(page, { name: route, newErrors }));
-  }
-  expect(faults).toEqual({});
-});
+    expect(await inspect(page, { name: route, newErrors })).toEqual({});
+  });
+}
 
-test('every dialog', async ({ page, shell: _shell, service }) => {
-  const newErrors = listenForErrors(page);
-  const app = await openTask(page, addTask(service, ['Done.']));
-  const faults = {};
-  const dialog = page.getByRole('dialog').filter({ visible: true });
-  for (const name of await app.evaluate(({ dialogNames }) => dialogNames())) {
-    await app.evaluate(({ openDialog }, opened) => openDialog(opened), name);
-    await expect(dialog.first(), name).toBeVisible();
-    Object.assign(faults, await inspect(page, { name, newErrors }));
-    await page.keyboard.press('Escape');
-    await expect(async () => {
-      const isOpen = (await dialog.count()) > 0;
-      const close = dialog.last().getByRole('button', { name: /close|cancel|later|not now|got it|deny/i });
-      if (isOpen) await close.first().click({ timeout: 5000 });
-    }, `a way to close ${name}`).toPass({ timeout: PATIENCE });
-    // A question may stay until it has been answered where it came from.
-    await app.evaluate(({ closeDialogs }) => closeDialogs());
-    await expect(dialog).toHaveCount(0);
-  }
-  expect(faults).toEqual({});
-});
+/** Each of several tests takes its share of a list that only the page knows. */
+const shareOf = <Item>(items: readonly Item[], share: number, shares: number) =>
+  items.filter((_, index) => index % shares === share - 1);
 
-test('every tab of the panel', async ({ page, shell: _shell, service }) => {
-  const newErrors = listenForErrors(page);
-  const html = '```html\n<!doctype html><html lang="en"><title>Tides</title><body><h1>Tides</h1></body></html>\n```';
-  const app = await openTask(page, addTask(service, [html]));
-  const faults = {};
-  for (const tab of await app.evaluate(({ panelTabs }) => panelTabs())) {
-    const open = () => app.evaluate(({ openPanel }, opened) => openPanel(opened), tab);
-    Object.assign(faults, await inspect(page, { name: tab, part: '#kvd-studio', open, newErrors }));
-  }
-  expect(faults).toEqual({});
-});
+const DIALOG_TESTS = 8;
+for (let share = 1; share <= DIALOG_TESTS; share += 1) {
+  test(`every dialog, ${share} of ${DIALOG_TESTS}`, async ({ page, shell: _shell, service }) => {
+    const newErrors = listenForErrors(page);
+    const app = await openTask(page, addTask(service, ['Done.']));
+    const faults = {};
+    const dialog = page.getByRole('dialog').filter({ visible: true });
+    const names = await app.evaluate(({ dialogNames }) => dialogNames());
+    for (const name of shareOf(names, share, DIALOG_TESTS)) {
+      await app.evaluate(({ openDialog }, opened) => openDialog(opened), name);
+      await expect(dialog.first(), name).toBeVisible();
+      Object.assign(faults, await inspect(page, { name, newErrors }));
+      await page.keyboard.press('Escape');
+      await expect(async () => {
+        const isOpen = (await dialog.count()) > 0;
+        const close = dialog.last().getByRole('button', { name: /close|cancel|later|not now|got it|deny/i });
+        if (isOpen) await close.first().click({ timeout: 5000 });
+      }, `a way to close ${name}`).toPass({ timeout: PATIENCE });
+      // A question may stay until it has been answered where it came from.
+      await app.evaluate(({ closeDialogs }) => closeDialogs());
+      await expect(dialog).toHaveCount(0);
+    }
+    expect(faults).toEqual({});
+  });
+}
+
+const TAB_TESTS = 3;
+for (let share = 1; share <= TAB_TESTS; share += 1) {
+  test(`every tab of the panel, ${share} of ${TAB_TESTS}`, async ({ page, shell: _shell, service }) => {
+    const newErrors = listenForErrors(page);
+    const html = '```html\n<!doctype html><html lang="en"><title>Tides</title><body><h1>Tides</h1></body></html>\n```';
+    const app = await openTask(page, addTask(service, [html]));
+    const faults = {};
+    const tabs = await app.evaluate(({ panelTabs }) => panelTabs());
+    for (const tab of shareOf(tabs, share, TAB_TESTS)) {
+      const open = () => app.evaluate(({ openPanel }, opened) => openPanel(opened), tab);
+      Object.assign(faults, await inspect(page, { name: tab, part: '#kvd-studio', open, newErrors }));
+    }
+    expect(faults).toEqual({});
+  });
+}
