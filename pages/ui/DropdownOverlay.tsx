@@ -35,8 +35,14 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     // A menu may hold nothing but content of its own.
     (item ?? overlay.current?.querySelector<HTMLElement>('button, input, [tabindex="0"]'))?.focus();
   };
-  // The overlay is drawn and placed first.
-  const focusMenuSoon = () => setTimeout(focusMenu, PLACED_AFTER);
+  const isOpenedByKey = useRef(false);
+  const enter = useEffectEvent(focusMenu);
+  useEffect(() => {
+    if (!isOpen || !isOpenedByKey.current) return undefined;
+    // The overlay is drawn and placed first. Whoever has chosen by then is elsewhere.
+    const timer = setTimeout(() => enter(), PLACED_AFTER);
+    return () => clearTimeout(timer);
+  }, [isOpen]);
   const close = useEffectEvent(() => requestOpen(false));
   useEffect(() => (isOpen ? holdOpenMenu({ find: findMenus, close }) : undefined), [isOpen]);
   const closeAndReturn = () => {
@@ -61,8 +67,8 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     if (isOpen && event.key === 'Escape') closeAndReturn();
     else if (isOpen && (event.key === 'ArrowDown' || (event.key === 'Tab' && !event.shiftKey))) focusMenu();
     else if (!isOpen && (event.key === 'ArrowDown' || (isPress && event.target === box.current))) {
+      isOpenedByKey.current = true;
       requestOpen(true);
-      focusMenuSoon();
     } else return;
     event.preventDefault();
     event.stopPropagation();
@@ -71,7 +77,9 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   const triggerProps = {
     onKeyDown: handleTriggerKey,
     // A click without a pointer comes from the keyboard.
-    onClickCapture: (event: MouseEvent) => event.detail === 0 && !isOpen && focusMenuSoon(),
+    onClickCapture: (event: MouseEvent) => {
+      isOpenedByKey.current = event.detail === 0;
+    },
   };
 
   const handleMenuKey = (event: KeyboardEvent) => {

@@ -95,6 +95,24 @@ test('a menu is used with the keyboard alone and gives the focus back', async ()
   await waitFor(() => expect(trigger).toHaveAttribute('aria-expanded', 'false'));
 });
 
+test('who has chosen before the menu took the keys keeps them', () => {
+  stopTheClock();
+  const rename = () => screen.getByLabelText('Title').focus();
+  render(
+    <>
+      <Dropdown menu={[{ label: 'Rename', onClick: rename }]}>
+        <button>More</button>
+      </Dropdown>
+      <input aria-label="Title" />
+    </>,
+  );
+  // A click without a pointer, as the Enter key makes it.
+  act(() => screen.getByRole('button', { name: 'More' }).click());
+  act(() => screen.getByRole('menuitem', { name: 'Rename' }).click());
+  act(() => void vi.advanceTimersByTime(1000));
+  expect(screen.getByLabelText('Title')).toHaveFocus();
+});
+
 function MenuOfPages() {
   const [isFirst, setIsFirst] = useState(true);
   const lead = { autoClose: false, onClick: () => setIsFirst(!isFirst) };
