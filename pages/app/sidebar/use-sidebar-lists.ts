@@ -2,8 +2,11 @@ import { useEffect, useState } from 'react';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchPinnedExperts } from '#pages/core/store/slices/expert-slice.ts';
 
-/** The tasks wait no longer than this for what stands above them. */
-const LONGEST_WAIT_MS = 1000;
+/**
+ * The tasks wait no longer than this for what stands above them. On a busy machine that can come a second or two after
+ * them, and would push them away from under the pointer.
+ */
+const LONGEST_WAIT_MS = 4000;
 
 /** Loads the pinned experts, and tells when the lists can be drawn: all at once, so that nothing moves the tasks. */
 export function useSidebarLists(): boolean {
