@@ -92,3 +92,20 @@ test('“View all files” leads to what a task has brought, also when nothing o
   await chat(page).getByRole('button', { name: 'View all files' }).click();
   await expect(page.getByRole('treeitem', { name: 'weekend-plan.md' })).toBeVisible();
 });
+
+test('who opens the panel by key goes on in it, and who closes it in the chat', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  const { chat_id: id } = service.addChat({}, [{ msg_type: MessageType.User, msg_content: 'Tides?' }]);
+  await page.goto(`/chat?id=${id}`);
+  // It takes the keys when a task opens.
+  await expect(composer(page)).toBeFocused();
+  const open = page.getByRole('button', { name: 'Open the workspace panel' });
+  await open.press('Enter');
+  const close = page.getByRole('button', { name: 'Close the workspace panel' });
+  await expect(close).toBeFocused();
+  await close.press('Enter');
+  await expect(open).toBeFocused();
+});

@@ -18,6 +18,8 @@ const StudioPanel = lazy(async () => ({ default: (await loadPanel()).StudioPanel
 
 /** As long as the style sheet takes to let the panel go. */
 const FADE_TIME = 400;
+/** Who still waits for the panel then no longer counts on having the keys there. */
+const LATEST_FOCUS_MS = 10_000;
 
 /** The conversation and, beside it, the panel in which the user watches the agent. */
 export function ChatColumns({ children }: { readonly children: ReactNode }) {
@@ -108,9 +110,20 @@ export function ChatColumns({ children }: { readonly children: ReactNode }) {
   );
 }
 
-/** The button that was pressed has gone: the focus goes to its counterpart. */
+/**
+ * The button that was pressed has gone: the focus goes to its counterpart, as soon as that is there. The panel loads with its
+ * first opening. Whoever goes elsewhere meanwhile stays there.
+ */
 function focusButtonIn(place: RefObject<HTMLElement | null>): void {
-  requestAnimationFrame(() => place.current?.querySelector('button')?.focus());
+  const pressed = document.activeElement;
+  const end = performance.now() + LATEST_FOCUS_MS;
+  const look = () => {
+    const present = document.activeElement;
+    if ((present !== pressed && present !== document.body) || performance.now() > end) return;
+    place.current?.querySelector('button')?.focus();
+    requestAnimationFrame(look);
+  };
+  requestAnimationFrame(look);
 }
 
 /** Draws nothing, so that what it follows does not redraw the columns. */
