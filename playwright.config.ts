@@ -7,7 +7,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   globalSetup: './testing/build-setup.ts',
-  timeout: 180_000,
+  // A busy machine takes its time; what never comes ends sooner, by `PATIENCE`.
+  timeout: 600_000,
   reporter: [['line'], ['json', { outputFile: '.cache/playwright/results.json' }]],
   outputDir: '.cache/playwright/output',
   expect: { timeout: PATIENCE },

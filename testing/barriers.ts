@@ -1,23 +1,20 @@
 import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
-
-/** Whatever fades in is hard to read until it is there. What never ends, such as a spinner, is left out. */
-const waitForAnimations = async () => {
-  const isPassing = ({ playState, effect }: Animation) =>
-    playState === 'running' && Number(effect?.getComputedTiming().endTime) < Infinity;
-  await Promise.allSettled(
-    document
-      .getAnimations()
-      .filter(isPassing)
-      .map(({ finished }) => finished),
-  );
-};
+import { PATIENCE } from './patience.ts';
 
 /** What the accessibility check finds critical or serious in a page, or in a part of it: each rule with its elements. */
-export async function findBarriers(page: Page, part = 'html'): Promise<string[][]> {
-  await page.evaluate(waitForAnimations);
-  const { violations } = await new AxeBuilder({ page }).include(part).analyze();
-  return violations
-    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .map(({ id, nodes }) => [id, ...nodes.map(({ html, failureSummary }) => `${html} ${failureSummary}`)]);
+export const findBarriers = (page: Page, part = 'html'): Promise<string[][]> =>
+  findLasting(async () => {
+    const { violations } = await new AxeBuilder({ page }).include(part).analyze();
+    return violations
+      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+      .map(({ id, nodes }) => [id, ...nodes.map(({ html, failureSummary }) => `${html} ${failureSummary}`)]);
+  });
+
+/** What only just comes or goes, such as a hint that fades, is in nobody's way. However long a look takes, there is a second one. */
+export async function findLasting<Fault>(findFaults: () => Promise<Fault[]>): Promise<Fault[]> {
+  let faults = await findFaults();
+  const deadline = Date.now() + PATIENCE;
+  while (faults.length > 0 && Date.now() < deadline) faults = await findFaults();
+  return faults;
 }

@@ -10,6 +10,7 @@ import { MessageType } from '#contract/records/message.ts';
 import { PAGE_ROUTES, type PageRoute } from '#contract/routes.ts';
 import { toolCallSamples } from '#service/agent/samples/tool-calls/tool-call-samples.ts';
 import type { Service } from '#service/start-service.ts';
+import { findLasting } from '#testing/barriers.ts';
 import { chat } from '#testing/chat-page.ts';
 import { type PageHost, startPageHost } from '#testing/page-host.ts';
 import { PATIENCE } from '#testing/patience.ts';
@@ -37,9 +38,6 @@ const test = tabTest.extend<object, { pages: PageHost }>({
     { scope: 'worker' },
   ],
 });
-
-// It takes minutes on a busy machine.
-test.describe.configure({ timeout: 600_000 });
 
 const screens = (page: Page) =>
   page.evaluateHandle((path) => import(path) as Promise<typeof import('#testing/screens.ts')>, '/screens.js');
@@ -138,11 +136,7 @@ async function inspect(page: Page, { name, part = 'body', open, newErrors }: Scr
     // Colours are the same in all sizes, and take long to compare.
     const look = { part, withColours: width === SIZES[0][0] };
     const app = await screens(page);
-    const findFaults = () => app.evaluate((made, what) => made.findFaults(what), look);
-    let seen = await findFaults();
-    // What only just leaves, such as a hint, is in nobody's way. However long a look takes, there is a second one.
-    const deadline = Date.now() + PATIENCE;
-    while (seen.length > 0 && Date.now() < deadline) seen = await findFaults();
+    const seen = await findLasting(() => app.evaluate((made, what) => made.findFaults(what), look));
     const found = [...seen, ...newErrors()];
     if (found.length > 0) faults[`${name} at ${width} x ${height}`] = found;
   }

@@ -25,7 +25,6 @@ async function seeWholeAnswer(page: Page) {
 test('from the first start to the next: sign in, give tasks in three places, find all of them again', async ({
   application,
 }, testInfo) => {
-  test.setTimeout(240_000);
   const { electron, service } = { electron: () => application.electron, service: application.service };
   await application.start();
 

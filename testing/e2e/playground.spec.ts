@@ -23,11 +23,10 @@ test.describe.configure({ mode: 'default' });
 
 for (const theme of ['light', 'dark']) {
   test(`everyone can use the controls in the ${theme} theme`, async ({ page }) => {
-    test.slow();
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.goto(`${server.resolvedUrls?.local[0]}?demo=ui&theme=${theme}`);
-    // The first page waits until the server has prepared the libraries.
-    await expect(page.getByRole('tab')).toHaveCount(3, { timeout: 60_000 });
+    // The first page waits until the server has prepared the libraries, of which a fresh checkout has none.
+    await expect(page.getByRole('tab')).toHaveCount(3, { timeout: 300_000 });
     expect(await findBarriers(page)).toEqual([]);
 
     await page.getByRole('button', { name: 'Open a form that stays' }).click();
@@ -48,12 +47,11 @@ for (const theme of ['light', 'dark']) {
 }
 
 test('an element of a website is picked, and the words for it go beside it', async ({ page }) => {
-  test.slow();
   await page.goto(`${server.resolvedUrls?.local[0]}?demo=websites/preview/IframeDisplay`);
   const demo = page.getByRole('figure', { name: 'elements can be picked' });
   const site = demo.frameLocator('iframe');
   const link = site.getByRole('link', { name: 'The ferry' });
-  await link.hover({ timeout: 60_000 });
+  await link.hover({ timeout: 300_000 });
   await expect(site.locator('#iframe-tag-label')).toHaveText('<a>');
   // Each page of the site begins anew, and its own buttons rest.
   await link.click();
