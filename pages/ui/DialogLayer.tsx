@@ -40,7 +40,11 @@ export function DialogLayer(props: DialogLayerProps) {
         role="presentation"
         className={clsx(styles.mask, maskClassName)}
         onMouseDown={(event) => {
-          hasPressBegunOnMask.current = event.target === event.currentTarget;
+          const isOnMask = event.target === event.currentTarget;
+          // The second half of a double click was meant for the button that has opened the dialog.
+          const isStray = isOnMask && event.detail > 1;
+          hasPressBegunOnMask.current = isOnMask && !isStray;
+          if (isStray) event.preventDefault();
         }}
         onClick={(event) => {
           if (isOpen && hasPressBegunOnMask.current && event.target === event.currentTarget) onClickMask?.();

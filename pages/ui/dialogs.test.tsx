@@ -96,6 +96,13 @@ test('only a click that begins beside the dialog closes it, and not where typed 
   expect(close).toHaveBeenCalledTimes(1);
 });
 
+test('a double click on the button that opens a dialog leaves it open', async () => {
+  render(<TwoDialogs />);
+  await userEvent.dblClick(screen.getByText('open outer'));
+  await expect.element(page.getByLabelText('name')).toHaveFocus();
+  expect(screen.getByRole('dialog', { name: 'Outer' })).not.toHaveClass(/closing/);
+});
+
 test('the page has an open dialog until the last holder has gone, however they go', async () => {
   const heard: boolean[] = [];
   const unsubscribe = subscribeOpenDialogs((isOpen) => heard.push(isOpen));
