@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { SidebarSearchIcon } from '#pages/icons/sidebar-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
@@ -7,6 +8,11 @@ import { SidebarEntry } from './SidebarEntry.tsx';
 
 export function SearchButton({ isCollapsed }: { readonly isCollapsed: boolean }) {
   const dispatch = useAppDispatch();
+  // Whoever opens the search types at once.
+  useEffect(() => {
+    const request = requestIdleCallback(() => void import('../search/SearchDialog.tsx'));
+    return () => cancelIdleCallback(request);
+  }, []);
   const openSearch = () => {
     openDialog('search');
     dispatch(closeMenu());
