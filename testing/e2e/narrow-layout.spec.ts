@@ -125,8 +125,16 @@ test('a low window leaves more than half of it to the chat, and its menu opens e
   await expect(menu).toHaveAttribute('inert');
   await expect(openMenu).toBeFocused();
 
+  // The menu goes with the first half of a double click; the second opens nothing that lay under it.
   await openMenu.click();
-  await task(page, 'Tides').click();
+  await page.evaluate(() => {
+    const heard: string[] = [];
+    Object.assign(globalThis, { heard });
+    document.querySelector('main')?.addEventListener('click', ({ type }) => heard.push(type));
+  });
+  await task(page, 'Tides').dblclick();
+  await expect(menu).toHaveAttribute('inert');
+  expect(await page.evaluate(() => (globalThis as unknown as { heard: string[] }).heard)).toEqual([]);
   await expect(chat(page).getByText('High tide was at noon.').last()).toBeInViewport();
   await expect.poll(async () => (await chat(page).boundingBox())?.height).toBeGreaterThan(150);
   // The task that is open already is a choice, too.
