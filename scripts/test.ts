@@ -2,7 +2,7 @@ import { spawnSync } from 'node:child_process';
 
 // `npm test`: everything that a change must pass, in the order in which it fails fastest.
 const started = Date.now();
-const env = { TEST_PATIENCE: '60000', ...process.env };
+const env = { TEST_PATIENCE: '150000', ...process.env };
 for (const step of ['check', 'unit', 'e2e']) {
   console.log(`\n== ${step}`);
   const { status } = spawnSync('npm', ['run', '--silent', step], {

@@ -11,6 +11,7 @@ import './DropdownOverlay.css';
 
 /** Milliseconds. */
 const PLACED_AFTER = 50;
+const MOVING_KEYS = ['ArrowDown', 'ArrowUp', 'Home', 'End'];
 /** Each menu has it, also those that open beside their item. */
 const SUB_MENU = 'quenlo-dropdown-root-sub-menu';
 /** On a busy machine one that was closed before is still going. */
@@ -91,6 +92,20 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     if (event.key === 'Tab' || overlay.current?.contains(target)) closeAndReturn();
   };
 
+  const isMoving = useRef(false);
+  /** The list marks another item at once, but gives it the focus with the next frame. Who is quicker means the marked one. */
+  const handleEarlyKey = (event: KeyboardEvent) => {
+    if (MOVING_KEYS.includes(event.key)) isMoving.current = true;
+    if (event.key !== 'Enter' || !isMoving.current) return;
+    const list = (event.target as Element).closest('[role="menuitem"]')?.closest('[role="menu"]');
+    const marked = list?.querySelector<HTMLElement>('.ant-dropdown-menu-item-active');
+    if (!marked || marked.contains(event.target as Node)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    marked.focus();
+    marked.click();
+  };
+
   const handleContentClick = (event: MouseEvent) => {
     event.stopPropagation();
     if (closeOnContentClick) requestOpen(false);
@@ -121,7 +136,16 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
       onOpenChange={(open, { source }) => source === 'trigger' && requestOpen(open)}
       classNames={{ root: clsx('quenlo-dropdown', props.overlayClassName, menu.length > 1 && 'more-items') }}
       popupRender={(list) => (
-        <div ref={overlay} role="presentation" className={styles.overlay} onKeyDown={handleMenuKey}>
+        <div
+          ref={overlay}
+          role="presentation"
+          className={styles.overlay}
+          onKeyDownCapture={handleEarlyKey}
+          onKeyDown={handleMenuKey}
+          onFocus={() => {
+            isMoving.current = false;
+          }}
+        >
           {customContentPosition === 'top' && content}
           {list}
           {customContentPosition === 'bottom' && content}

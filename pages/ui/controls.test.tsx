@@ -138,6 +138,22 @@ test('a menu that shows other items keeps the keyboard', async () => {
   await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toHaveFocus();
 });
 
+test('a menu takes "Enter" for the item that was marked last, also before the next frame', async () => {
+  const chosen: string[] = [];
+  const menu = ['Rename', 'Pin', 'Delete'].map((label) => ({ label, onClick: () => chosen.push(label) }));
+  render(
+    <Dropdown menu={menu}>
+      <button>More</button>
+    </Dropdown>,
+  );
+  screen.getByText('More').focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toHaveFocus();
+  vi.stubGlobal('requestAnimationFrame', (draw: () => void) => setTimeout(draw, 1000));
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(chosen).toEqual(['Pin']);
+});
+
 const closing: [item: Partial<DropdownMenuItem>, closeOnMenuItemClick: boolean | undefined, closes: boolean][] = [
   [{}, undefined, true],
   [{}, false, false],

@@ -12,7 +12,6 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   application,
 }) => {
   // The application starts twice.
-  test.setTimeout(240_000);
   const tides = addTask(application, 'Tides');
   addTask(application, 'Ferries');
   application.signIn();
