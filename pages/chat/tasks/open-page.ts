@@ -13,12 +13,25 @@ export function askForPage(): () => boolean {
   return () => wish === latestWish;
 }
 
+/** The tab that is being opened: the second half of a double click opens no other one. */
+let newTabPath: string | undefined;
+
+async function openInNewTab(path: string): Promise<void> {
+  if (newTabPath === path) return;
+  newTabPath = path;
+  try {
+    await tabAPI.createTab(pageUrl(path));
+  } finally {
+    newTabPath = undefined;
+  }
+}
+
 /** Opens a page in this tab, or in a new one while a task runs here. Answers whether this tab shows it. */
 export async function openPage(path: string, navigate: NavigateFunction): Promise<boolean> {
   askForPage();
   const { currentChatId, chatHistoryMap } = appStore.getState().history;
   if (chatHistoryMap[currentChatId ?? 0]?.chat_status === ChatStatus.Generating) {
-    await tabAPI.createTab(pageUrl(path));
+    await openInNewTab(path);
     return false;
   }
   if (!(await mayLeavePage())) return false;
