@@ -19,7 +19,7 @@ type Values = Readonly<Record<string, string>>;
 /** Takes the secrets that an agent has asked for, and lets it go on; or those that an expert needs. */
 export default function GetSecretsModal({ isOpen, request, close }: DialogProps<'secrets'>) {
   const { disabled, allRequired, initialValues = {} } = request;
-  const [typed, setTyped] = useState<{ readonly request: SecretRequest; readonly values: Values }>();
+  const [typed, setTyped] = useState<{ readonly question: string; readonly values: Values }>();
   const [isSaving, setIsSaving] = useState(false);
   const id = useId();
 
@@ -28,10 +28,11 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
     close();
   };
 
-  // Another request begins anew.
-  const hasTyped = typed?.request === request;
-  const values = hasTyped ? typed.values : initialValues;
   const names = askedNames(request);
+  // The dialog can open by itself just as the user clicks for it: both ask the same, and what was typed stays.
+  const question = JSON.stringify([request.chatId, request.expertId, names]);
+  const hasTyped = typed?.question === question;
+  const values = hasTyped ? typed.values : initialValues;
   const filled = names.filter((name) => values[name]);
 
   const { goesOn, letAgentGoOn } = useAgentGoesOn(request.chatId, leave);
@@ -74,7 +75,7 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
               autoFocus={place === 0 && !disabled && !request.isUnasked}
               value={values[name] ?? ''}
               onPressEnter={() => void (filled.length === names.length && submit())}
-              onChange={({ target }) => setTyped({ request, values: { ...values, [name]: target.value } })}
+              onChange={({ target }) => setTyped({ question, values: { ...values, [name]: target.value } })}
             />
           </FormItem>
         ))}
