@@ -15,6 +15,7 @@ const patience = { testTimeout: 600_000, hookTimeout: 600_000, expect: { poll: {
 export default defineConfig({
   test: {
     reporters: ['default', ['json', { outputFile: '.cache/vitest/results.json' }]],
+    silent: 'passed-only',
     projects: [
       {
         define,
