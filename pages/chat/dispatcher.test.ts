@@ -178,23 +178,16 @@ test('a chat can be sent to again when its context is normal, and takes a new ti
   expect(history().currentChatTabList).toMatchObject([{ chat_title: 'New' }]);
 });
 
-test('a tool call goes to its executor; an empty place is reported, an unknown name left to others', async () => {
+test('a tool call goes to its executor; an unknown name is left to others', async () => {
   const ran: string[] = [];
   executors.executeBashTool = async (_chat, { tool_call_name: name }) => void ran.push(`shell ${name}`);
   executors.executeFileTool = async (_chat, { tool_call_name: name }) => void ran.push(`file ${name}`);
+  executors.executeBrowserTool = async (_chat, { tool_call_name: name }) => void ran.push(`browser ${name}`);
   const browserTool = 'mcp_inner.trelvo.browser_click.v1';
-  for (const name of ['BASH', 'file_trash', browserTool.toUpperCase(), 'unheard_of', browserTool]) {
+  for (const name of ['BASH', 'file_trash', 'unheard_of', browserTool]) {
     await notify({ type: AgentNotifyType.DesktopExection, tool_call: toolCall(name) });
   }
-  expect(ran).toEqual(['shell BASH', 'file file_trash']);
-  const reports = service.requests.filter(({ path }) => path.endsWith('report_tool_result'));
-  expect(reports.map(({ body }) => JSON.parse(String(body)) as object)).toEqual([
-    {
-      chat_id: String(chatId),
-      tool_call_id: 'a',
-      tool_result: { message: 'Browser is not available yet', is_error: true, non_fatal_error: false },
-    },
-  ]);
+  expect(ran).toEqual(['shell BASH', 'file file_trash', `browser ${browserTool}`]);
 });
 
 test('the preview of the expert builder is fed alone, its draft beside the open chat', async () => {

@@ -20,5 +20,5 @@ export interface Executors {
   resumeSession: (chat: { chatId: number; chatStatus: ChatStatus; messages: ChatMessage[] }) => Promise<unknown>;
 }
 
-/** `app/` fills the places when the page starts; a call whose place is empty is reported to the agent as failed. */
+/** `app/` fills the places when the page starts. */
 export const executors: Partial<Executors> = {};

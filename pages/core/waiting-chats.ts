@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { pageChannel } from './page-channel.ts';
 
 /**
  * Tasks whose agent waits for the user's answer in some page of this machine, by the first chat of each. Every page
@@ -8,23 +9,26 @@ const pageId = crypto.randomUUID();
 const byPage = new Map<string, readonly number[]>();
 const listeners = new Set<() => void>();
 let waiting: ReadonlySet<number> = new Set();
-let channel: BroadcastChannel | undefined;
 
 type Message = { readonly page: string; readonly chats: readonly number[] } | 'who waits?';
+const channel = pageChannel<Message>('waiting-chats');
+let isListening = false;
 
-function openChannel(): BroadcastChannel {
-  if (channel) return channel;
-  channel = new BroadcastChannel('waiting-chats');
-  channel.addEventListener('message', ({ data }: MessageEvent<Message>) => {
-    if (data === 'who waits?') tellOthers();
-    else note(data.page, data.chats);
+function listen(): void {
+  if (isListening) return;
+  isListening = true;
+  channel.hear((message) => {
+    if (message === 'who waits?') tellOthers();
+    else note(message.page, message.chats);
   });
-  channel.postMessage('who waits?');
-  globalThis.addEventListener?.('pagehide', () => channel?.postMessage({ page: pageId, chats: [] }));
-  return channel;
+  channel.tell('who waits?');
+  globalThis.addEventListener?.('pagehide', () => channel.tell({ page: pageId, chats: [] }));
 }
 
-const tellOthers = () => openChannel().postMessage({ page: pageId, chats: byPage.get(pageId) ?? [] });
+function tellOthers(): void {
+  listen();
+  channel.tell({ page: pageId, chats: byPage.get(pageId) ?? [] });
+}
 
 function note(page: string, chats: readonly number[]): void {
   byPage.set(page, chats);
@@ -38,7 +42,7 @@ export function setWaitingChats(chats: readonly number[]): void {
 }
 
 function subscribe(listener: () => void): () => void {
-  openChannel();
+  listen();
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }

@@ -1,6 +1,6 @@
 import type { Expert } from '#contract/records/expert.ts';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { deleteExpert } from '#pages/core/store/slices/expert-slice.ts';
@@ -17,16 +17,7 @@ export function askToDeleteExpert({ id, name = '' }: Expert): void {
 }
 
 async function deleteNow(expert_id: number): Promise<boolean> {
-  try {
-    const answer = await appStore.dispatch(deleteExpert({ expert_id })).unwrap();
-    if (isAccepted(answer)) {
-      toast.success(t('delete_expert_success'));
-      return true;
-    }
-    toast.error(answer.base_resp?.status_msg || t('delete_expert_failed'));
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Error deleting expert:', error);
-  }
-  return false;
+  if (!(await done(appStore.dispatch(deleteExpert({ expert_id })).unwrap(), 'delete_expert_failed'))) return false;
+  toast.success(t('delete_expert_success'));
+  return true;
 }

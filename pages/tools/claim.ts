@@ -1,3 +1,5 @@
+import { pageChannel } from '#pages/core/page-channel.ts';
+
 /**
  * Every page that shows a chat hears of its tool calls, and each asks the user where it must. The page that gets an
  * answer first, or needs none, claims the call: it alone runs it and reports. The others close their question.
@@ -5,25 +7,25 @@
 const knownCalls = new Set<string>();
 const claimedElsewhere = new Set<string>();
 const listeners = new Map<string, () => void>();
-let channel: BroadcastChannel | undefined;
+const claims = pageChannel<string>('claimed-tool-calls');
+let isListening = false;
 
 const lockName = (callId: string) => `tool-call:${callId}`;
 
-function openChannel(): BroadcastChannel {
-  if (channel) return channel;
-  channel = new BroadcastChannel('claimed-tool-calls');
-  channel.addEventListener('message', ({ data: callId }: MessageEvent<string>) => {
+function listen(): void {
+  if (isListening) return;
+  isListening = true;
+  claims.hear((callId) => {
     claimedElsewhere.add(callId);
     listeners.get(callId)?.();
   });
-  return channel;
 }
 
 /** Whether this page is to deal with a call. It is not when the call was given to it before, or a page has claimed it. */
 export async function takeUpCall(callId: string): Promise<boolean> {
   if (knownCalls.has(callId)) return false;
   knownCalls.add(callId);
-  openChannel();
+  listen();
   const { held = [] } = await navigator.locks.query();
   return !held.some(({ name }) => name === lockName(callId));
 }
@@ -38,7 +40,7 @@ export async function claimCall(callId: string): Promise<boolean> {
   };
   navigator.locks.request(lockName(callId), { ifAvailable: true }, hold).catch(reject);
   const isOurs = await promise;
-  if (isOurs) openChannel().postMessage(callId);
+  if (isOurs) claims.tell(callId);
   return isOurs;
 }
 

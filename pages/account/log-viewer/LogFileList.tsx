@@ -2,14 +2,16 @@ import clsx from 'clsx';
 import type { LogFileInfo } from '#contract/bridge/log-viewer.ts';
 import { getLanguage } from '#pages/base/language.ts';
 import { t } from '#pages/base/translate.ts';
+import type { Loaded } from '#pages/core/use-loaded.ts';
 import { LogRefreshIcon } from '#pages/icons/viewer-icons.tsx';
 import { FileDocumentIcon } from '#pages/icons/file-type-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { formatLogSize } from './format-log-size.ts';
 import styles from './LogViewer.module.css';
 
 interface LogFileListProps {
-  readonly files: readonly LogFileInfo[];
+  readonly files: Loaded<readonly LogFileInfo[]>;
   readonly selectedPath: string | undefined;
   readonly onSelect: (path: string) => void;
   readonly onRefresh: () => void;
@@ -24,9 +26,10 @@ export function LogFileList({ files, selectedPath, onSelect, onRefresh }: LogFil
           <LogRefreshIcon />
         </IconButton>
       </header>
-      {files.length === 0 && <p className={styles.empty}>{t('no_log_files')}</p>}
+      {files.state === 'failed' && <LoadFailure onRetry={files.reload} />}
+      {files.data?.length === 0 && <p className={styles.empty}>{t('no_log_files')}</p>}
       <ul className={styles.fileList}>
-        {files.map(({ name, path, size, modifiedTime }) => (
+        {files.data?.map(({ name, path, size, modifiedTime }) => (
           <li key={path}>
             <button
               type="button"

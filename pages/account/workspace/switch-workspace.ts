@@ -1,11 +1,12 @@
 import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { workspaceApi } from '#pages/core/api/workspaces.ts';
+import { pageChannel } from '#pages/core/page-channel.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { userActions } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 
-const CHANNEL = 'workspace-switches';
+const switches = pageChannel<number>('workspace-switches');
 
 /** Whether the service accepted it; the user has been told why not. */
 export type SwitchOutcome = 'switched' | 'refused' | 'unanswered';
@@ -28,18 +29,12 @@ export async function switchWorkspace(workspaceId: number): Promise<SwitchOutcom
   }
   toast.success(t('workspace_switch_success_toast'));
   select(workspaceId);
-  const channel = new BroadcastChannel(CHANNEL);
-  channel.postMessage(workspaceId);
-  channel.close();
+  switches.tell(workspaceId);
   return 'switched';
 }
 
 /** Hears of switches in other pages; answers how to stop listening. */
-export function followWorkspaceSwitches(): () => void {
-  const channel = new BroadcastChannel(CHANNEL);
-  channel.addEventListener('message', ({ data: workspaceId }: MessageEvent<number>) => select(workspaceId));
-  return () => channel.close();
-}
+export const followWorkspaceSwitches = (): (() => void) => switches.hear(select);
 
 function select(workspaceId: number): void {
   const { workspaces: known, isLogin } = appStore.getState().user;

@@ -1,11 +1,12 @@
-import { type Answer, isAccepted } from '#pages/core/api/agent-operation.ts';
+import type { Answer } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import type { RequestOptions } from '#pages/core/api/send-request.ts';
+import { pageChannel } from '#pages/core/page-channel.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { fetchAddedServers, fetchDataByActiveTab, McpTab } from '#pages/core/store/slices/mcp-slice.ts';
 import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
-import { toast } from '#pages/core/toast.ts';
 
-let channel: BroadcastChannel | undefined;
+const changes = pageChannel<void>('connector-changes');
 
 /** Reads the open tab's list again, and the added connectors, which other screens show too. */
 export async function readConnectors(options?: RequestOptions): Promise<void> {
@@ -18,14 +19,9 @@ export async function readConnectors(options?: RequestOptions): Promise<void> {
 
 /** Hears of changes in other tabs; answers how to stop listening. */
 export function followConnectorChanges(): () => void {
-  channel = new BroadcastChannel('connector-changes');
-  channel.addEventListener('message', () => {
+  return changes.hear(() => {
     if (appStore.getState().user.isLogin) void readConnectors({ showToast: false });
   });
-  return () => {
-    channel?.close();
-    channel = undefined;
-  };
 }
 
 /**
@@ -36,22 +32,17 @@ export async function changeConnectors<Payload>(
   send: () => Promise<Answer<Payload>>,
   failure: string,
 ): Promise<Answer<Payload> | undefined> {
-  let answer: Answer<Payload>;
-  try {
-    answer = await send();
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to change a connector:', (error as Error).message);
-    return undefined;
-  }
-  const isDone = isAccepted(answer);
-  // Through the channel that listens: any other would make this tab hear of its own change.
-  if (isDone) channel?.postMessage('');
-  else {
-    toast.error(answer.base_resp?.status_msg || failure);
+  let isAnswered = true;
+  const asked = send().catch((error: unknown) => {
+    isAnswered = false;
+    throw error;
+  });
+  const answer = await done(asked, ({ base_resp: refusal }) => {
     // The user may have another role in the team by now.
     void appStore.dispatch(fetchUserExtraInfo());
-  }
-  await readConnectors();
-  return isDone ? answer : undefined;
+    return refusal?.status_msg || failure;
+  });
+  if (answer) changes.tell();
+  if (isAnswered) await readConnectors();
+  return answer;
 }

@@ -1,5 +1,5 @@
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { mcpApi } from '#pages/core/api/connectors.ts';
 import { reportMetric } from '#pages/core/api/metrics.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
@@ -16,20 +16,14 @@ type Connection = 'connected' | 'cancelled' | 'failed';
 export async function connectMcpOauth(server_id: number): Promise<Connection> {
   toast.loading(t('handling_mcp_oauth'));
   const callbackUrl = `${serviceSettings().siteOrigin}/oauthCallback`;
-  try {
-    const asked = await mcpApi.oauthAuthorization({ server_id, callback_url: callbackUrl });
-    if (!isAccepted(asked)) {
-      toast.error(asked.base_resp?.status_msg || t('mcp_oauth_address_failed'));
-      await readConnectors();
-      return 'failed';
-    }
-    if (asked.need_oauth) return await signIn(server_id, asked.auth_url ?? '', callbackUrl);
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to connect a server:', (error as Error).message);
+  const asking = mcpApi.oauthAuthorization({ server_id, callback_url: callbackUrl });
+  const asked = await done(asking, 'mcp_oauth_address_failed');
+  if (!asked) {
     report('error', 'hook');
+    await readConnectors();
     return 'failed';
   }
+  if (asked.need_oauth) return signIn(server_id, asked.auth_url ?? '', callbackUrl);
   toast.success(t('mcp_oauth_success'));
   await readConnectors();
   return 'connected';

@@ -1,12 +1,11 @@
 import type { BackendConfig } from '#contract/records/chat.ts';
-import type { ApiEnvelope } from '#contract/records/envelope.ts';
 import type { SupabaseConfigEntry } from '#contract/records/user.ts';
-import { t } from '#pages/base/translate.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { chatApi, chatBackendConfigApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { toast } from '#pages/core/toast.ts';
+
+const FAILURE = 'failed_to_update_chat_backend_config';
 
 export interface BackendConfigChanges {
   /** Variables by name. One without a value goes; those that are not named stay. */
@@ -25,19 +24,12 @@ const inTurn = <Result>(chatId: number, work: () => Promise<Result>) =>
  */
 export function saveChatBackendConfig(chatId: number, changes: BackendConfigChanges): Promise<boolean> {
   return inTurn(chatId, async () => {
-    try {
-      const stored = await chatApi.getChatDetail({ chat_id: chatId, size: 1, desc: true });
-      if (!isAccepted(stored)) return tellRefusal(stored);
-      const request = { chat_id: chatId, backend_config: changeBackendConfig(stored.chat?.backend_config, changes) };
-      const answer = await chatBackendConfigApi.updateChatBackendConfig(request);
-      if (!isAccepted(answer)) return tellRefusal(answer);
-      appStore.dispatch(historyActions.updateChatBackendConfig(request));
-      return true;
-    } catch (error) {
-      // The API client has told the user.
-      console.error(`Failed to change the settings of chat ${chatId}:`, (error as Error).message);
-      return false;
-    }
+    const stored = await done(chatApi.getChatDetail({ chat_id: chatId, size: 1, desc: true }), FAILURE);
+    if (!stored) return false;
+    const request = { chat_id: chatId, backend_config: changeBackendConfig(stored.chat?.backend_config, changes) };
+    if (!(await done(chatBackendConfigApi.updateChatBackendConfig(request), FAILURE))) return false;
+    appStore.dispatch(historyActions.updateChatBackendConfig(request));
+    return true;
   });
 }
 
@@ -49,11 +41,6 @@ export function refreshChatBackendConfig(chatId: number): Promise<void> {
     const { backend_config } = chat ?? {};
     if (chat) appStore.dispatch(historyActions.updateChatBackendConfig({ chat_id: chatId, backend_config }));
   });
-}
-
-function tellRefusal({ base_resp: refusal }: ApiEnvelope): false {
-  toast.error(refusal?.status_msg || t('failed_to_update_chat_backend_config'));
-  return false;
 }
 
 export function changeBackendConfig(before: BackendConfig = {}, changes: BackendConfigChanges): BackendConfig {

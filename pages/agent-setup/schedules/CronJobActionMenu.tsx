@@ -4,10 +4,10 @@ import { type CronJob, CronJobStatus } from '#contract/records/schedule.ts';
 import { t } from '#pages/base/translate.ts';
 import { askToDeleteTask } from '#pages/chat/tasks/ask-to-delete.ts';
 import { useOpenTask } from '#pages/chat/tasks/open-task.ts';
-import { type Answer, isAccepted } from '#pages/core/api/agent-operation.ts';
+import type { Answer } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { scheduleApi } from '#pages/core/api/schedules.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
-import { toast } from '#pages/core/toast.ts';
 import { DeleteIcon, EditIcon, GreyMoreIcon } from '#pages/icons/action-icons.tsx';
 import { ScheduleIcon } from '#pages/icons/app-icons.tsx';
 import {
@@ -104,16 +104,8 @@ function useSingleRequest() {
   return async <Payload,>(request: () => Promise<Answer<Payload>>): Promise<Answer<Payload> | undefined> => {
     if (isBusy.current) return undefined;
     isBusy.current = true;
-    try {
-      const answer = await request();
-      if (isAccepted(answer)) return answer;
-      toast.error(answer.base_resp?.status_msg || t('unexpected_error'));
-    } catch (error) {
-      // The API client has told the user.
-      console.error('Failed to change a scheduled task:', error);
-    } finally {
-      isBusy.current = false;
-    }
-    return undefined;
+    const answer = await done(request(), 'unexpected_error');
+    isBusy.current = false;
+    return answer;
   };
 }

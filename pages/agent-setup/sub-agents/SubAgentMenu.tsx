@@ -1,6 +1,6 @@
 import type { SubAgent } from '#contract/records/sub-agent.ts';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
@@ -25,18 +25,10 @@ export function SubAgentMenu({ subAgent }: { readonly subAgent: SubAgent }) {
     openDialog('subAgents', { type: SubAgentModalType.Edit, subAgent: answer?.sub_agent ?? subAgent });
   };
   const remove = async () => {
-    try {
-      const answer = await dispatch(deleteSubAgent({ sub_agent_id: subAgent.id })).unwrap();
-      if (isAccepted(answer)) {
-        toast.success(t('sub_agent_delete_success'));
-        return true;
-      }
-      toast.error(answer.base_resp?.status_msg || t('sub_agent_delete_failed'));
-    } catch (error) {
-      // The API client has told the user.
-      console.error('Failed to delete a sub-agent:', error);
-    }
-    return false;
+    const asked = dispatch(deleteSubAgent({ sub_agent_id: subAgent.id })).unwrap();
+    if (!(await done(asked, 'sub_agent_delete_failed'))) return false;
+    toast.success(t('sub_agent_delete_success'));
+    return true;
   };
   const askToRemove = () =>
     openDialog('confirm', {

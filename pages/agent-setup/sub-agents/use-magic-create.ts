@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { subAgentApi } from '#pages/core/api/sub-agents.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { fetchSubAgentList } from '#pages/core/store/slices/sub-agent-slice.ts';
@@ -19,24 +19,15 @@ export function useMagicCreate() {
     if (!sentence.trim() || isCreating) return false;
     const workspaceId = currentWorkspaceId();
     setIsCreating(true);
-    try {
-      const answer = await subAgentApi.generateSubAgent({ query: sentence, workspace_id: workspaceId });
-      if (!isAccepted(answer)) {
-        toast.error(answer.base_resp?.status_msg || t('magic_create_failed'));
-        return false;
-      }
-      toast.success(t('magic_create_success'));
-      setSentence('');
-      if (currentWorkspaceId() === workspaceId)
-        void dispatch(fetchSubAgentList(subAgentPage(SubAgentType.Custom, workspaceId)));
-      return true;
-    } catch (error) {
-      console.error('Failed to create a sub-agent from a sentence:', error);
-      toast.error(t('magic_create_failed'));
-      return false;
-    } finally {
-      setIsCreating(false);
-    }
+    const asked = subAgentApi.generateSubAgent({ query: sentence, workspace_id: workspaceId });
+    const isCreated = Boolean(await done(asked, 'magic_create_failed'));
+    setIsCreating(false);
+    if (!isCreated) return false;
+    toast.success(t('magic_create_success'));
+    setSentence('');
+    if (currentWorkspaceId() === workspaceId)
+      void dispatch(fetchSubAgentList(subAgentPage(SubAgentType.Custom, workspaceId)));
+    return true;
   };
   return { sentence, setSentence, isCreating, create };
 }

@@ -3,6 +3,7 @@ import { trackAgentActiveOnce } from '#pages/core/analytics/analytics.ts';
 import { reportMetric } from '#pages/core/api/metrics.ts';
 import { userServiceApi } from '#pages/core/api/users.ts';
 import { networkOrTime } from '#pages/core/network-or-time.ts';
+import { retry } from '#pages/core/retry.ts';
 import { getDeviceId, getUuid, setDeviceId, setUuid } from '#pages/core/sign-in/device-ids.ts';
 import { noteExpiredSession } from '#pages/core/sign-in/expired-session.ts';
 import { fetchUser, rememberUser } from '#pages/core/sign-in/fetch-user.ts';
@@ -13,7 +14,6 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { userActions } from '#pages/core/store/slices/user-slice.ts';
 
 const SIGN_IN_NEEDED = 1000048;
-const LONGEST_WAIT_MS = 60_000;
 
 /**
  * Signs the page in with the session that the shell holds; without a usable one the window goes back to the sign-in
@@ -107,14 +107,16 @@ function endSession(): void {
 
 /** Asks again after 1, 2, 4 … 60 seconds, and at once when the network returns. */
 async function keepLoadingUser(): Promise<void> {
-  for (let delay = 1000; ; delay = Math.min(delay * 2, LONGEST_WAIT_MS)) {
-    await networkOrTime(delay);
+  await networkOrTime(1000);
+  const load = async () => {
     // The user has signed out in the meantime.
     if (!hasToken()) return;
     try {
-      return await fetchUser();
+      await fetchUser();
     } catch (error) {
-      if (isSessionOver(error)) return endSession();
+      if (!isSessionOver(error)) throw error;
+      endSession();
     }
-  }
+  };
+  await retry(load, { tries: Infinity, firstPause: 2000 });
 }

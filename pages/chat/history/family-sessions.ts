@@ -1,10 +1,9 @@
 import dayjs from 'dayjs';
 import { type FamilySession, ChatStatus } from '#contract/records/chat.ts';
+import { done } from '#pages/core/api/done.ts';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { toast } from '#pages/core/toast.ts';
 import { selectOpenRoot } from '../tasks/task-families.ts';
 import { historyActions } from './history-slice.ts';
 
@@ -26,8 +25,8 @@ export interface FamilyChange {
 }
 
 /**
- * Selects, adds or removes a session of a family. The page shows it once the service has it; nothing changes when it
- * refuses.
+ * Selects, adds or removes a session of a family. The page shows it once the service has it. Nothing changes when that
+ * fails, which the user has been told.
  */
 export async function applyFamilySessionAction(request: {
   parent_chat_id: number;
@@ -36,11 +35,8 @@ export async function applyFamilySessionAction(request: {
 }): Promise<FamilyChange | undefined> {
   const { parent_chat_id: parentId } = request;
   const { newFamilyChats: family_chats } = changeNow(request);
-  const answer = await chatApi.saveFamily({ family_chats, parent_chat_id: parentId });
-  if (!isAccepted(answer)) {
-    toast.error(answer.base_resp?.status_msg || t('update_family_chat_state_failed'));
-    return undefined;
-  }
+  const saving = chatApi.saveFamily({ family_chats, parent_chat_id: parentId });
+  if (!(await done(saving, 'update_family_chat_state_failed'))) return undefined;
   // Meanwhile a session may have got another title, and the user may have left the task.
   const change = changeNow(request);
   appStore.dispatch(historyActions.updateFamilyChat({ chat_id: parentId, family_chats: change.newFamilyChats }));

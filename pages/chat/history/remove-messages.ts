@@ -1,3 +1,4 @@
+import { pageChannel } from '#pages/core/page-channel.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { forgetDelayedMessages } from '../events/delayed-messages.ts';
 import { streamActions } from '../streaming/stream-slice.ts';
@@ -30,17 +31,10 @@ export function takeBack(removal: Removal): void {
   removeMessages(removal);
 }
 
-let channel: BroadcastChannel | undefined;
-
 /** The service tells nobody what a user has taken back: the pages tell each other. */
-export function followOtherPages(): void {
-  if (channel) return;
-  channel = new BroadcastChannel('taken-back-messages');
-  channel.addEventListener('message', ({ data }: MessageEvent<Removal>) => takeBack(data));
-}
+const removals = pageChannel<Removal>('taken-back-messages');
+
+export const followOtherPages = (): (() => void) => removals.hear(takeBack);
 
 /** The same in the other tabs and windows that show the chat. */
-export function takeBackElsewhere(removal: Removal): void {
-  followOtherPages();
-  channel?.postMessage(removal);
-}
+export const takeBackElsewhere = (removal: Removal): void => removals.tell(removal);

@@ -1,7 +1,7 @@
 import { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { layoutActions } from '#pages/core/store/slices/layout-slice.ts';
@@ -65,17 +65,8 @@ export async function revertToMessage(message: ChatMessage): Promise<boolean> {
   const { currentChatId: chat_id } = appStore.getState().history;
   if (!chat_id) return false;
   const gone = [message.msg_id, ...idsBehind(message)];
-  try {
-    const answer = await chatApi.revertChat({ chat_id, revert_msg_id: message.msg_id });
-    if (!isAccepted(answer)) {
-      toast.error(answer.base_resp?.status_msg || t('revert_message_failed'));
-      return false;
-    }
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to revert a chat:', error);
-    return false;
-  }
+  const asked = chatApi.revertChat({ chat_id, revert_msg_id: message.msg_id });
+  if (!(await done(asked, 'revert_message_failed'))) return false;
   takeBack({ chat_id, msg_ids: gone });
   takeBackElsewhere({ chat_id, msg_ids: gone });
   toast.success(t('message_reverted_successfully'));

@@ -3,7 +3,7 @@ import { accepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { RequestError } from '#pages/core/api/request-error.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
-import { networkOrTime } from '#pages/core/network-or-time.ts';
+import { retry } from '#pages/core/retry.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { byTime, isOfUser } from '../history/message-list.ts';
 import type { SentMessage } from './post-message.ts';
@@ -20,7 +20,6 @@ export interface Sending {
 const QUIETLY = { showToast: false };
 /** A chat that has just begun is among the first. */
 const CHATS_TO_SEARCH = 3;
-const LONGEST_WAIT_MS = 5000;
 /** A service that is there and can't tell is asked this often. */
 const MOST_FAILURES = 5;
 
@@ -34,16 +33,17 @@ export function knownBefore({ history }: AppState, chatId: number | undefined): 
 /** Asks the service until it says whether it has the message. */
 export async function findSent(sending: Sending): Promise<SentMessage | undefined> {
   let failures = 0;
-  for (let delay = 500; failures < MOST_FAILURES; delay = Math.min(delay * 2, LONGEST_WAIT_MS)) {
+  const look = async () => {
     try {
       return sending.chatId ? await findInChat(sending.chatId, sending) : await findNewChat(sending);
     } catch (error) {
       const isUnreachable = error instanceof RequestError && !error.response;
       if (!isUnreachable) failures += 1;
+      if (failures === MOST_FAILURES) return undefined;
+      throw error;
     }
-    await networkOrTime(delay);
-  }
-  return undefined;
+  };
+  return retry(look, { tries: Infinity, firstPause: 500, longestPause: 5000 });
 }
 
 async function findNewChat({ text, knownIds }: Sending): Promise<SentMessage | undefined> {

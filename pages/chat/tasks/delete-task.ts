@@ -31,7 +31,7 @@ export async function deleteTask(chatId: number, navigate: NavigateFunction): Pr
 export async function deleteRun(chatId: number, taskId: number, navigate: NavigateFunction): Promise<boolean> {
   if (!(await deleteChat(chatId))) return false;
   const request = { parent_chat_id: taskId, session_chat_id: chatId, action_type: FamilySessionAction.CronJobRemove };
-  const change = await applyFamilySessionAction(request).catch(() => undefined);
+  const change = await applyFamilySessionAction(request);
   const isOpen = appStore.getState().history.currentChatId === chatId;
   appStore.dispatch(historyActions.removeChatHistory({ chatId }));
   if (isOpen) await navigate(`/chat?id=${change?.needSelectChatId ?? taskId}`);

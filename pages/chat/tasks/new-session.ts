@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { MAX_CHAT_SESSION_COUNT } from '#pages/core/chat-constants.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -33,25 +33,13 @@ async function addSession(parent_chat_id: number): Promise<number | undefined> {
     toast.error(t('reach_max_chat_session_count'));
     return undefined;
   }
-  try {
-    const answer = await chatApi.newSession({
-      parent_chat_id,
-      chat_type: history.chatType,
-      selected_mcp_tools: mcp.selectedMcps,
-    });
-    if (!isAccepted(answer) || !answer.chat) {
-      toast.error(answer.base_resp?.status_msg || t('create_new_session_failed'));
-      return undefined;
-    }
-    const change = await applyFamilySessionAction({
-      parent_chat_id,
-      session_chat_id: answer.chat.chat_id,
-      action_type: FamilySessionAction.Create,
-    });
-    return change?.needSelectChatId;
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to create a session:', error);
-    return undefined;
-  }
+  const request = { parent_chat_id, chat_type: history.chatType, selected_mcp_tools: mcp.selectedMcps };
+  const { chat } = (await done(chatApi.newSession(request), 'create_new_session_failed')) ?? {};
+  if (!chat) return undefined;
+  const change = await applyFamilySessionAction({
+    parent_chat_id,
+    session_chat_id: chat.chat_id,
+    action_type: FamilySessionAction.Create,
+  });
+  return change?.needSelectChatId;
 }

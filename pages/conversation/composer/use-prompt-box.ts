@@ -61,14 +61,8 @@ export function usePromptBox({ draft, ...callbacks }: PromptBoxOptions) {
   };
   const stop = async () => {
     setIsStopping(true);
-    try {
-      await stopRun();
-    } catch (error) {
-      // The API client has told the user.
-      console.error('Failed to stop the task:', error);
-    } finally {
-      setIsStopping(false);
-    }
+    await stopRun();
+    setIsStopping(false);
   };
   return { draft, text, setText, send, stop: () => void stop(), isSending, isRunning, isStopping };
 }

@@ -54,5 +54,5 @@ function useOpenNewRun(taskId: number) {
     const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
     if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
   };
-  return (runId: number) => void open(runId).catch((error: unknown) => console.error('Error selecting chat:', error));
+  return (runId: number) => void open(runId);
 }

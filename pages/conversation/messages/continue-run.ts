@@ -1,23 +1,14 @@
 import { ChatStatus } from '#contract/records/chat.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
 
 /** Has the agent try again what has failed. */
 export async function continueRun(chat_id: number, language: string): Promise<void> {
-  try {
-    const answer = await chatApi.continueRunAgent({ chat_id });
-    if (!isAccepted(answer)) {
-      toast.error(tIn(language, 'continue_chat_failed'));
-      return;
-    }
-    appStore.dispatch(historyActions.updateChatStatus({ chat_id, status: ChatStatus.Generating }));
-    toast.success(tIn(language, 'continue_chat_success'));
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to continue the run:', error);
-  }
+  if (!(await done(chatApi.continueRunAgent({ chat_id }), () => tIn(language, 'continue_chat_failed')))) return;
+  appStore.dispatch(historyActions.updateChatStatus({ chat_id, status: ChatStatus.Generating }));
+  toast.success(tIn(language, 'continue_chat_success'));
 }

@@ -1,13 +1,11 @@
 import { AgentEventType } from '#contract/records/agent-event.ts';
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
-import { t } from '#pages/base/translate.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { asyncAddChatMessageHistory } from '#pages/chat/history/pushed-messages.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { toast } from '#pages/core/toast.ts';
 
 /** Turns a quick chat into a task of the agent, which goes on with what was found out. */
 export async function continueWithAgent(chat_id: number): Promise<void> {
@@ -16,21 +14,13 @@ export async function continueWithAgent(chat_id: number): Promise<void> {
   // The agent's first words may be here before the answer, and belong below the notice.
   const timestamp = Date.now();
   dispatch(historyActions.setIsContinueLoading({ chat_id, loading: true }));
-  try {
-    const answer = await chatApi.continueChatWithAgent({ origin_chat_id: chat_id });
-    if (!isAccepted(answer)) {
-      toast.error(answer.base_resp?.status_msg || t('continue_chat_with_agent_failed'));
-      return;
-    }
+  const asked = chatApi.continueChatWithAgent({ origin_chat_id: chat_id });
+  if (await done(asked, 'continue_chat_with_agent_failed')) {
     const chat_type = ChatType.Agent;
     dispatch(historyActions.updateChatStatus({ chat_id, status: ChatStatus.Generating, chat_type }));
     const chat_message = { msg_id: timestamp, timestamp, msg_type: MessageType.ContinueWithAgent, msg_content: '' };
     dispatch(asyncAddChatMessageHistory({ type: AgentEventType.AgentMessage, chat_id, chat_message }));
     if (appStore.getState().history.currentChatId === chat_id) dispatch(historyActions.setChatType(chat_type));
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to continue with the agent:', error);
-  } finally {
-    dispatch(historyActions.setIsContinueLoading({ chat_id, loading: false }));
   }
+  dispatch(historyActions.setIsContinueLoading({ chat_id, loading: false }));
 }

@@ -1,13 +1,12 @@
-import { t } from '#pages/base/translate.ts';
 import { userAgentInfo } from '#pages/base/user-agent-info.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { done } from '#pages/core/api/done.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
-import { toast } from '#pages/core/toast.ts';
 
 let isOnItsWay = false;
 
@@ -16,19 +15,13 @@ export async function copyChatLink(chatId: number): Promise<void> {
   if (!isLoggedIn()) return openLogin();
   if (isOnItsWay) return undefined;
   isOnItsWay = true;
-  try {
-    const { share_chat_id: shareId } = await chatApi.shareChat({ chat_id: chatId });
-    if (!shareId) return toast.error(t('share_chat_failed'));
-    const content = linkOf(chatId, shareId);
-    // Safari copies during a click only, and that one is over.
-    if (userAgentInfo.isSafari && !userAgentInfo.isMobileUserAgent) return openDialog('shareLink', { link: content });
-    await copyText({ content });
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to share the chat:', error);
-  } finally {
-    isOnItsWay = false;
-  }
+  const { share_chat_id: shareId } = (await done(chatApi.shareChat({ chat_id: chatId }), 'share_chat_failed')) ?? {};
+  isOnItsWay = false;
+  if (!shareId) return undefined;
+  const content = linkOf(chatId, shareId);
+  // Safari copies during a click only, and that one is over.
+  if (userAgentInfo.isSafari && !userAgentInfo.isMobileUserAgent) return openDialog('shareLink', { link: content });
+  await copyText({ content });
   return undefined;
 }
 

@@ -2,7 +2,7 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { type TextKey, t } from '#pages/base/translate.ts';
 import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
 import { byTime } from '#pages/chat/history/message-list.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { galleryFeedApi } from '#pages/core/api/gallery.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
@@ -19,20 +19,11 @@ export function reasonNotToPublish(chat: ChatRecord, isOfTeam: boolean): TextKey
 
 /** Opens the dialog that puts the open chat into the gallery, unless it is there as it is now. */
 export async function publishChat(chatId: number): Promise<void> {
-  try {
-    const answer = await galleryFeedApi.fetchGalleryDetail({ chat_id: chatId });
-    const { currentChatId, chatMessageHistory } = appStore.getState().history;
-    if (currentChatId !== chatId) return;
-    if (!isAccepted(answer)) {
-      toast.error(answer.base_resp?.status_msg || t('unexpected_error'));
-      return;
-    }
-    const newest = chatMessageHistory.toSorted(byTime).at(-1)?.msg_id;
-    const isThere = answer.gallery_details?.some(({ last_message_id: last }) => last === newest);
-    if (isThere) toast.error(t('has_published_to_gallery'));
-    else openDialog('publish', { chatId });
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to look for the chat in the gallery:', error);
-  }
+  const answer = await done(galleryFeedApi.fetchGalleryDetail({ chat_id: chatId }), 'unexpected_error');
+  const { currentChatId, chatMessageHistory } = appStore.getState().history;
+  if (!answer || currentChatId !== chatId) return;
+  const newest = chatMessageHistory.toSorted(byTime).at(-1)?.msg_id;
+  const isThere = answer.gallery_details?.some(({ last_message_id: last }) => last === newest);
+  if (isThere) toast.error(t('has_published_to_gallery'));
+  else openDialog('publish', { chatId });
 }

@@ -33,11 +33,7 @@ export function SessionTabMenu({ session, taskId, tabIndex, startEditing }: Sess
       session_chat_id: sessionId,
       action_type: FamilySessionAction.Remove,
     };
-    const change = await applyFamilySessionAction(request).catch((error: unknown) => {
-      // The API client has told the user.
-      console.error('Failed to remove the session:', error);
-      return undefined;
-    });
+    const change = await applyFamilySessionAction(request);
     const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
     if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
     return Boolean(change);

@@ -17,17 +17,11 @@ export function useSwitchSession() {
     if (!taskId || switchingTo || sessionId === state.history.currentChatId) return;
     const action = isScheduledTask(state) ? FamilySessionAction.CronJobSelect : FamilySessionAction.Select;
     setSwitchingTo(sessionId);
-    try {
-      const request = { parent_chat_id: taskId, session_chat_id: sessionId, action_type: action };
-      const change = await applyFamilySessionAction(request);
-      const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
-      if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
-    } catch (error) {
-      // The API client has told the user.
-      console.error('Error selecting chat:', error);
-    } finally {
-      setSwitchingTo(undefined);
-    }
+    const request = { parent_chat_id: taskId, session_chat_id: sessionId, action_type: action };
+    const change = await applyFamilySessionAction(request);
+    const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
+    if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
+    setSwitchingTo(undefined);
   };
   return { switchSession: (session: FamilySession) => void switchSession(session), switchingTo };
 }

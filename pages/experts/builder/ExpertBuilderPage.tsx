@@ -5,7 +5,6 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { BackArrowIcon } from '#pages/icons/navigation-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
-import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { AutoSave } from './AutoSave.tsx';
 import { BuilderChat } from './BuilderChat.tsx';
 import { DraftCard } from './DraftCard.tsx';
@@ -26,10 +25,8 @@ interface ExpertBuilderPageProps {
 
 /** An expert is told to the agent on one side, and filled in and tried on the other. */
 export function ExpertBuilderPage({ draftChatId, isEditMode, expertId }: ExpertBuilderPageProps) {
-  const isLogin = useAppSelector(({ user }) => user.isLogin);
   const chatId = Number(draftChatId) || 0;
   if (!chatId) return <NoDraft />;
-  if (!isLogin) return <LateLoader />;
   return <Builder key={chatId} chatId={chatId} isEditMode={isEditMode} givenExpertId={Number(expertId) || undefined} />;
 }
 

@@ -8,7 +8,7 @@ import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { isOfUser } from '#pages/chat/history/message-list.ts';
 import { endSending } from '#pages/chat/sending/end-sending.ts';
 import { postAndFind } from '#pages/chat/sending/post-and-find.ts';
-import { networkOrTime } from '#pages/core/network-or-time.ts';
+import { retry } from '#pages/core/retry.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { expertActions, fetchPreviewMessages } from '#pages/core/store/slices/expert-slice.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -50,17 +50,12 @@ export async function sendToBuilderChat(chat: BuilderChat, draft: string, choice
   return undefined;
 }
 
-const RETRY_DELAYS_MS = [1000, 2000, 4000, 8000, 16_000, 32_000];
-
 /** What was pushed before the chat was known has gone past, and comes no other way: it is asked for until it is there. */
 async function openTrial(chatId: number): Promise<void> {
   appStore.dispatch(expertActions.setPreviewChatId(chatId));
-  for (const delay of RETRY_DELAYS_MS) {
-    const result = await appStore.dispatch(fetchPreviewMessages({ chat_id: chatId }));
-    if (fetchPreviewMessages.fulfilled.match(result)) return;
-    await networkOrTime(delay);
-    if (appStore.getState().expert.previewChatId !== chatId) return;
-  }
+  await retry(() => appStore.dispatch(fetchPreviewMessages({ chat_id: chatId })).unwrap(), {
+    isWanted: () => appStore.getState().expert.previewChatId === chatId,
+  });
 }
 
 /** Answers the chat that has the message now. */

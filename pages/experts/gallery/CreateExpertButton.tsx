@@ -1,11 +1,11 @@
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
+import { done } from '#pages/core/api/done.ts';
 import { buildExpertUrl } from '#pages/core/page-paths.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { createExpertDraft } from '#pages/core/store/slices/expert-slice.ts';
-import { toast } from '#pages/core/toast.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { Button } from '#pages/ui/Button.tsx';
 import styles from './ExpertsPage.module.css';
@@ -18,15 +18,9 @@ export function CreateExpertButton() {
 
   const create = async () => {
     if (!isLoggedIn()) return openDialog('signIn');
-    try {
-      const { draft_chat_id, base_resp: verdict } = await dispatch(createExpertDraft({})).unwrap();
-      const isStillHere = location.pathname === '/experts';
-      if (!draft_chat_id) toast.error(verdict?.status_msg || t('create_expert_failed'));
-      else if (isStillHere) await navigate(buildExpertUrl('/expert/draft', { draft_chat_id }));
-    } catch (error) {
-      // The API client has told the user.
-      console.error('Failed to create expert draft:', error);
-    }
+    const { draft_chat_id } = (await done(dispatch(createExpertDraft({})).unwrap(), 'create_expert_failed')) ?? {};
+    const isStillHere = location.pathname === '/experts';
+    if (draft_chat_id && isStillHere) await navigate(buildExpertUrl('/expert/draft', { draft_chat_id }));
     return undefined;
   };
   return (

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useNavigate, useSearchParams } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
@@ -19,8 +19,7 @@ export default function PPTEditPage() {
   const navigate = useNavigate();
   const chatId = Number(search.get('chatId')) || 0;
   const websiteId = Number(search.get('websiteId')) || 0;
-  const wasSignedIn = useWasSignedIn();
-  if (!wasSignedIn) return <LateLoader />;
+  useSignOutNotice();
   if (chatId && websiteId) return <LoadedDeck key={`${chatId} ${websiteId}`} chatId={chatId} websiteId={websiteId} />;
   return (
     <div className={styles.nothing}>
@@ -32,15 +31,14 @@ export default function PPTEditPage() {
   );
 }
 
-/** Nothing can be asked of the service before. Who is signed out later is told, and keeps what is on the screen. */
-function useWasSignedIn(): boolean {
+/** What is on the screen stays when the session ends, and the user is told. */
+function useSignOutNotice(): void {
   const isLogin = useAppSelector(({ user }) => user.isLogin);
-  const [wasSignedIn, setWasSignedIn] = useState(isLogin);
-  if (isLogin && !wasSignedIn) setWasSignedIn(true);
+  const wasLogin = useRef(isLogin);
   useEffect(() => {
-    if (wasSignedIn && !isLogin) toast.error(t('ppt_user_login_expired'));
-  }, [wasSignedIn, isLogin]);
-  return wasSignedIn;
+    if (wasLogin.current && !isLogin) toast.error(t('ppt_user_login_expired'));
+    wasLogin.current = isLogin;
+  }, [isLogin]);
 }
 
 interface LoadedDeckProps {

@@ -3,14 +3,13 @@ import type { GalleryItem } from '#contract/records/gallery.ts';
 import { t } from '#pages/base/translate.ts';
 import { fetchMoreChatHistoryList } from '#pages/chat/history/chat-list.ts';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { galleryPublishApi } from '#pages/core/api/gallery.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { selectCurrentWorkspace } from '#pages/core/store/current-workspace.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
-import { toast } from '#pages/core/toast.ts';
 
 type Project = Partial<Pick<GalleryItem, 'gallery_id' | 'creator_id'>>;
 
@@ -45,18 +44,9 @@ async function isKnown({ gallery_id = 0 }: Project): Promise<boolean> {
 
 async function copyProject({ gallery_id = 0 }: Project, navigate: NavigateFunction): Promise<boolean> {
   const workspace_id = selectCurrentWorkspace(appStore.getState())?.workspace_id ?? 0;
-  try {
-    const answer = await galleryPublishApi.remixGallery({ gallery_id, workspace_id });
-    if (!isAccepted(answer)) {
-      toast.error(answer.base_resp?.status_msg || t('showcase_remix_error'));
-      return false;
-    }
-    void appStore.dispatch(fetchMoreChatHistoryList({ refetch: true }));
-    if (answer.chat_id) await openPage(`/chat?id=${answer.chat_id}`, navigate);
-    return true;
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to copy a project:', error);
-    return false;
-  }
+  const copied = await done(galleryPublishApi.remixGallery({ gallery_id, workspace_id }), 'showcase_remix_error');
+  if (!copied) return false;
+  void appStore.dispatch(fetchMoreChatHistoryList({ refetch: true }));
+  if (copied.chat_id) await openPage(`/chat?id=${copied.chat_id}`, navigate);
+  return true;
 }

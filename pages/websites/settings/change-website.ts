@@ -2,25 +2,13 @@ import type { ConnectedDomain } from '#contract/records/chat.ts';
 import { DomainProvider } from '#contract/records/website-codes.ts';
 import { t } from '#pages/base/translate.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
-import { type Answer, isAccepted } from '#pages/core/api/agent-operation.ts';
+import type { Answer } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { chatWebsiteApi, WebsiteErrorCode } from '#pages/core/api/website.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
 import { forgetDomain } from './domains-under-way.ts';
 import { findWebsite, type WebsitePlace } from './website-place.ts';
-
-/** Tells whether it was done; if not, the user knows why. */
-async function isDone(request: Promise<Answer>, reasonOf: (answer: Answer) => string): Promise<boolean> {
-  try {
-    const answer = await request;
-    if (!isAccepted(answer)) toast.error(reasonOf(answer));
-    return isAccepted(answer);
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to change a website:', error);
-    return false;
-  }
-}
 
 const idsOf = ({ chatId, websiteId }: WebsitePlace) => ({ chat_id: chatId, website_id: websiteId });
 
@@ -30,7 +18,7 @@ export async function setWatermark(place: WebsitePlace, remove_watermark: boolea
       ? verdict.status_msg || t('website_watermark_error')
       : t('website_watermark_error_later');
   const request = chatWebsiteApi.updateChatWebsiteWatermark({ ...idsOf(place), remove_watermark });
-  if (!(await isDone(request, reasonOf))) return;
+  if (!(await done(request, reasonOf))) return;
   appStore.dispatch(historyActions.updateChatWebsiteSettings({ ...idsOf(place), remove_watermark }));
   toast.success(t('website_watermark_success'));
 }
@@ -38,7 +26,7 @@ export async function setWatermark(place: WebsitePlace, remove_watermark: boolea
 export async function disconnectDomain(place: WebsitePlace, entry: ConnectedDomain): Promise<boolean> {
   const { domain, type = DomainProvider.Default } = entry;
   const request = chatWebsiteApi.unbindChatCustomWebsite({ ...idsOf(place), custom_domain: domain, domain_type: type });
-  if (!(await isDone(request, (answer) => answer.base_resp?.status_msg || t('domain_delete_error')))) return false;
+  if (!(await done(request, 'domain_delete_error'))) return false;
   forgetDomain(domain);
   const domains = findWebsite(place)?.connect_domains;
   if (domains) {
@@ -58,7 +46,7 @@ export async function deleteWebsite(place: WebsitePlace): Promise<boolean> {
   for (const website_id of [websiteId, ...(draftId ? [draftId] : [])]) {
     if (deleted.has(website_id)) continue;
     const request = chatWebsiteApi.deleteChatWebsite({ chat_id: chatId, website_id });
-    if (!(await isDone(request, () => t('website_delete_error')))) return false;
+    if (!(await done(request, () => t('website_delete_error')))) return false;
     deleted.add(website_id);
   }
   const known = appStore.getState().history.chatHistoryMap[chatId]?.chat_websites ?? {};

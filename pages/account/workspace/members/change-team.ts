@@ -1,6 +1,6 @@
 import type { ApiEnvelope } from '#contract/records/envelope.ts';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { fetchWorkspaceMembers } from '#pages/core/store/slices/workspace-slice.ts';
@@ -18,20 +18,13 @@ export async function sendToTeam(
   send: () => Promise<ApiEnvelope>,
   success: string,
 ): Promise<boolean> {
-  try {
-    const answer = await send();
-    if (isAccepted(answer)) {
-      toast.success(success);
-      return true;
-    }
-    toast.error(answer.base_resp?.status_msg || t('send_failed_by_no_available_agent'));
+  const isDone = await done(send(), ({ base_resp: refusal }) => {
     // Others have probably changed the team meanwhile.
     refreshTeam(workspaceId);
-  } catch (error) {
-    // The API client has told the user.
-    console.error('The team could not be changed:', error);
-  }
-  return false;
+    return refusal?.status_msg || t('send_failed_by_no_available_agent');
+  });
+  if (isDone) toast.success(success);
+  return Boolean(isDone);
 }
 
 export async function changeTeam(...change: Parameters<typeof sendToTeam>): Promise<boolean> {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
@@ -33,19 +33,16 @@ export function DraftInstructions({ typed, onType, isSaving, onSaving, onSaved }
 
   const save = async () => {
     onSaving(true);
-    try {
-      const answer = await chatApi.countTokens({ text });
-      if (!isAccepted(answer)) return toast.error(answer.base_resp?.status_msg || t('instructions_not_saved'));
-      if ((answer.token_count ?? 0) > limit) return toast.error(t('instructions_limit_error'));
-      dispatch(projectDraftActions.updateProjectDraft({ instructions: text }));
-      onType(undefined);
-      onSaved();
-    } catch (error) {
-      // The API client has told the user.
-      console.error('Failed to measure the instructions:', (error as Error).message);
-    } finally {
-      onSaving(false);
+    const counted = await done(chatApi.countTokens({ text }), 'instructions_not_saved');
+    onSaving(false);
+    if (!counted) return;
+    if ((counted.token_count ?? 0) > limit) {
+      toast.error(t('instructions_limit_error'));
+      return;
     }
+    dispatch(projectDraftActions.updateProjectDraft({ instructions: text }));
+    onType(undefined);
+    onSaved();
   };
 
   return (

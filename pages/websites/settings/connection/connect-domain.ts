@@ -2,7 +2,7 @@ import type { ConnectedDomain } from '#contract/records/chat.ts';
 import { DomainProvider } from '#contract/records/website-codes.ts';
 import { t } from '#pages/base/translate.ts';
 import { isSameHost } from '#pages/base/website-domain.ts';
-import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { done } from '#pages/core/api/done.ts';
 import { chatWebsiteApi, WebsiteErrorCode } from '#pages/core/api/website.ts';
 import { toast } from '#pages/core/toast.ts';
 import { dnsHostRecord } from '../../dns-host-record.ts';
@@ -32,46 +32,40 @@ export async function connectDomain(
   domain_type: DomainProvider,
 ): Promise<Connection | undefined> {
   const ids = { chat_id: place.chatId, website_id: place.websiteId };
-  try {
-    const setup = await chatWebsiteApi.configWebsiteCustomDomain({ ...ids, tar_domain: domain, domain_type });
-    if (!isAccepted(setup)) {
-      const isInUse = setup.base_resp?.status_code === WebsiteErrorCode.DOMAIN_IN_USE;
-      toast.error((!isInUse && setup.base_resp?.status_msg) || t('duplicate_domain_error'));
-      return undefined;
-    }
-    if (setup.can_set_domain_directly) {
-      const bound = await chatWebsiteApi.bindChatCustomWebsite({ ...ids, custom_domain: domain, domain_type });
-      if (!isAccepted(bound)) {
-        toast.error(bound.base_resp?.status_msg || t('domain_bind_error'));
-        return undefined;
-      }
-      followDomain(place, domain, domain_type);
-      toast.success(t('domain_connected_successfully'));
-      return { step: 'connected' };
-    }
-    const holder = Number(setup.already_connected_chat_id);
-    if (holder) {
-      toast.error(t('domain_already_bind_to_other_chat', holder));
-      return { step: 'taken', chatId: holder, taken: await findTaken(holder, domain) };
-    }
-    const { entri_application_id: applicationId, entri_token: token, entri_trace_id: userId = '' } = setup;
-    const value = setup.tar_a_record || setup.tar_cname;
-    if (applicationId && token && value) {
-      const type = setup.tar_a_record ? 'A' : 'CNAME';
-      const dnsRecords = [{ type, host: dnsHostRecord(domain), value, ttl: SECONDS_TO_LIVE }] as const;
-      return { step: 'registrar', request: { applicationId, token, userId, prefilledDomain: domain, dnsRecords } };
-    }
-    toast.error(t('domain_connection_error'));
-  } catch (error) {
-    // The API client has told the user.
-    console.error('Failed to connect a domain:', error);
+  const setup = await done(
+    chatWebsiteApi.configWebsiteCustomDomain({ ...ids, tar_domain: domain, domain_type }),
+    ({ base_resp: refusal }) => {
+      const isInUse = refusal?.status_code === WebsiteErrorCode.DOMAIN_IN_USE;
+      return (!isInUse && refusal?.status_msg) || t('duplicate_domain_error');
+    },
+  );
+  if (!setup) return undefined;
+  if (setup.can_set_domain_directly) {
+    const binding = chatWebsiteApi.bindChatCustomWebsite({ ...ids, custom_domain: domain, domain_type });
+    if (!(await done(binding, 'domain_bind_error'))) return undefined;
+    followDomain(place, domain, domain_type);
+    toast.success(t('domain_connected_successfully'));
+    return { step: 'connected' };
   }
+  const holder = Number(setup.already_connected_chat_id);
+  if (holder) {
+    toast.error(t('domain_already_bind_to_other_chat', holder));
+    return { step: 'taken', chatId: holder, taken: await findTaken(holder, domain) };
+  }
+  const { entri_application_id: applicationId, entri_token: token, entri_trace_id: userId = '' } = setup;
+  const value = setup.tar_a_record || setup.tar_cname;
+  if (applicationId && token && value) {
+    const type = setup.tar_a_record ? 'A' : 'CNAME';
+    const dnsRecords = [{ type, host: dnsHostRecord(domain), value, ttl: SECONDS_TO_LIVE }] as const;
+    return { step: 'registrar', request: { applicationId, token, userId, prefilledDomain: domain, dnsRecords } };
+  }
+  toast.error(t('domain_connection_error'));
   return undefined;
 }
 
 async function findTaken(chatId: number, domain: string): Promise<TakenDomain | undefined> {
-  const answer = await chatWebsiteApi.getChatWebsite({ chat_id: chatId });
-  for (const { website_id: websiteId, connect_domains = [] } of Object.values(answer.chat_websites ?? {})) {
+  const answer = await done(chatWebsiteApi.getChatWebsite({ chat_id: chatId }), 'domain_connection_error');
+  for (const { website_id: websiteId, connect_domains = [] } of Object.values(answer?.chat_websites ?? {})) {
     const entry = connect_domains.find(
       ({ domain: known, type }) => type !== DomainProvider.Default && isSameHost(known, domain),
     );
