@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { maskHeaders, maskSecrets } from './mask-secrets.ts';
+import { maskField, maskSecrets } from './mask-secrets.ts';
 
 const cases: [text: string, shown: string][] = [
   ['{"data":{"token":"abc","user_id":7}}', '{"data":{"token":"***","user_id":7}}'],
@@ -11,17 +11,11 @@ const cases: [text: string, shown: string][] = [
   ],
   ['{"password":"a\\"b","x":1}', '{"password":"***","x":1}'],
   ['{"accessToken":"cut off he', '{"accessToken":"***"'],
-  [
-    '{"backend_config":{"sensitive_param":{"STRIPE":"sk_}1","DB":"a\\"b"},"id":7}}',
-    '{"backend_config":{"sensitive_param":{***},"id":7}}',
-  ],
-  ['{"data":{"environments":{"STRIPE":"sk_cut off he', '{"data":{"environments":{***}'],
-  [
-    '{"args":"{\\"user_env_configs\\":{\\"A\\":\\"b\\"},\\"x\\":1}"}',
-    '{"args":"{\\"user_env_configs\\":{***},\\"x\\":1}"}',
-  ],
-  ['{"user_envs":{"A":"sk_1"},"user_args":{"--dsn":"b"},"id":7}', '{"user_envs":{***},"user_args":{***},"id":7}'],
   ['?app_id=3001&token=abc&code=xyz&op_ticket=1', '?app_id=3001&token=***&code=***&op_ticket=***'],
+  ['Refused: ftp://ada:p?1#2@host/a@b, postgres://x:y@db', 'Refused: ftp://***@host/a@b, postgres://***@db'],
+  ['authorization was Bearer abc.def-1', 'authorization was Bearer ***'],
+  ['Command failed: DB_PASSWORD=hunter2 KEY="a b" node x=1', 'Command failed: DB_PASSWORD=*** KEY=*** node x=1'],
+  ["A='it is' B=a\\\nC=c", 'A=*** B=***\nC=***'],
   [
     '{"upload_url":"https://host/a.zip?Expires=1&Signature=abc%3D"}',
     '{"upload_url":"https://host/a.zip?Expires=1&Signature=***"}',
@@ -29,9 +23,16 @@ const cases: [text: string, shown: string][] = [
 ];
 for (const [text, shown] of cases) test(text, () => expect(maskSecrets(text)).toBe(shown));
 
-test('headers that let others act as the user are hidden', () => {
-  const headers = { token: 'a', yy: 'b', 'x-signature': 'c', 'X-Any-Preview-Secret': 'd', 'set-cookie': 'e' };
-  const shown = maskHeaders({ ...headers, 'x-timestamp': '1', location: '/a?token=f' });
-  expect(new Set(Object.keys(headers).map((name) => shown[name]))).toEqual(new Set(['***']));
-  expect(shown).toMatchObject({ 'x-timestamp': '1', location: '/a?token=***' });
+test('headers and fields that let others act as the user are hidden by their names', () => {
+  const secret = [
+    'token',
+    'yy',
+    'x-signature',
+    'X-Any-Preview-Secret',
+    'set-cookie',
+    'location',
+    'content-disposition',
+  ];
+  expect(new Set(secret.map((name) => maskField(name, 'abc')))).toEqual(new Set(['***']));
+  expect(maskField('x-timestamp', '1')).toBe('1');
 });

@@ -2,6 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { ProxyFetchOptions, ProxyFetchResult } from '#contract/bridge/proxy.ts';
+import { formatLogData } from '#main/utils/format-log-data.ts';
 import { logger } from '#main/utils/logger.ts';
 import { handleProxyFetch } from './proxy-fetch.ts';
 
@@ -11,6 +12,8 @@ vi.mock('electron', async () => {
   return { net: { request: (options: object) => new ClientRequest(options) }, app: { userAgentFallback: 'Browser/1' } };
 });
 vi.mock('#main/config/env.ts', () => ({ isTest: true }));
+const serviceSettings = vi.hoisted(() => ({ apiOrigin: '', siteOrigin: '' }));
+vi.mock('#main/config/service.ts', () => ({ serviceSettings }));
 vi.mock('#main/modules/store/settings-store.ts', () => ({ getDesktopConfig: () => ({ swimLaneName: 'blue' }) }));
 
 /** Answers what its address asks for, else what it was sent. */
@@ -86,14 +89,36 @@ test('a request without an answer has status 0 and a reason; an address that is 
   await expect(handleProxyFetch({ url: '/relative' })).rejects.toThrow('Invalid URL');
 });
 
-test('the log shows the request without its secrets, and large bodies in part', async () => {
-  const info = vi.spyOn(logger, 'info');
-  const long = 'x'.repeat(5000);
-  const body = JSON.stringify({ phone: '123', code: '4711', long });
-  await proxyFetch(`/?token=abc&long=${long}`, { method: 'POST', body, headers: { token: 'abc' } });
-  const record = info.mock.calls[0]![0] as Record<string, string>;
-  expect(record.msg).toBe(`[IPC Proxy] POST ${new URL(origin).host}/?token=***&long=${'x'.repeat(64)}`);
-  expect(record.request).toHaveLength(203);
-  expect(record.response).toHaveLength(303);
-  expect(JSON.stringify(record)).not.toMatch(/abc|4711/);
+test('of texts in bodies the log shows the length, and of addresses elsewhere only the host', async () => {
+  const lines: string[] = [];
+  for (const level of ['info', 'error'] as const) {
+    vi.spyOn(logger, level).mockImplementation((record) => void lines.push(formatLogData(record)));
+  }
+  const sent = {
+    chat_id: 7,
+    is_error: false,
+    tool_result: 'PASSWORD',
+    environments: { A: 'PASSWORD\\', B: 'PASSWORD' },
+  };
+  const body = JSON.stringify(sent);
+  const answer = { base_resp: { status_msg: 'Not now' }, messages: ['PASSWORD'] };
+  const options = { method: 'POST', body, headers: { token: 'PASSWORD' } };
+  const query = `chat_id=7&q=PASSWORD&body=${encodeURIComponent(JSON.stringify(answer))}`;
+  await handleProxyFetch({ url: `${origin}/PASSWORD?${query}`, ...options });
+  serviceSettings.apiOrigin = origin;
+  await handleProxyFetch({ url: `${origin}/send?${query}`, ...options });
+  await handleProxyFetch({ url: `${origin}/send?${query}&status=500`, ...options, body: 'PASSWORD' });
+  expect(lines.join('\n')).not.toContain('PASSWORD');
+  const { host } = new URL(origin);
+  expect(lines[0]).toContain(`[IPC Proxy] POST ${host} {`);
+  expect(lines[1]).toContain(`[IPC Proxy] POST ${host}/send?chat_id=7&q&body {`);
+  const shown = JSON.parse(lines[1]!.slice(lines[1]!.indexOf('{'))) as Record<string, string>;
+  expect(JSON.parse(shown.request!)).toEqual({
+    chat_id: 7,
+    is_error: false,
+    tool_result: '(8)',
+    environments: { A: '(9)', B: '(8)' },
+  });
+  expect(JSON.parse(shown.response!)).toEqual({ base_resp: { status_msg: 'Not now' }, messages: ['(8)'] });
+  expect(lines[2]).toContain('"request":"(8)"');
 });

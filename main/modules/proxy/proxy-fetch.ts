@@ -60,8 +60,7 @@ export async function handleProxyFetch(options: ProxyFetchOptions): Promise<Prox
       headers: responseHeaders,
       data: decodeBody(body, responseHeaders['content-type'] ?? '', options.responseType),
     };
-    const binaryType = BINARY_TYPES.includes(options.responseType) ? options.responseType : undefined;
-    logAnswer(options, startedAt, headers, result, binaryType ? `[Binary ${binaryType} ${body.length} bytes]` : body);
+    logAnswer(options, startedAt, headers, result, body.length);
     return result;
   } catch (error) {
     clearTimeout(timer);

@@ -20,7 +20,7 @@ async function loadUpdater(getWindow: GetWindow, language: string): Promise<Upda
 
   autoUpdater.logger = logger;
   logger.info(`[Updater] 当前环境: isProd=${isProd}, isStaging=${isStaging}, isTest=${isTest}, isDev=${isDev}`);
-  logger.info(`[Updater] APP_BUILD_ENV=${buildEnv}`);
+  logger.info(`[Updater] APP_BUILD_ENV: ${buildEnv}`);
   logger.info(`[Updater] 当前更新模式: ${flow.mode}`);
   // Some delivery networks fail requests for several ranges.
   autoUpdater.setFeedURL({ provider: 'generic', url, useMultipleRangeRequest: false });
