@@ -15,6 +15,8 @@ export interface AnalyticsEvent {
 const EVENTS_WITHOUT_OPTION = ['upload_image_result', 'upload_image_click', 'upload_image_drag'];
 /** The library fetches scripts of its maker for tools that we do not use; none may run beside the bridge. */
 const NO_SCRIPT = 'data:,';
+/** These would hold titles of tasks, which are the user's first words, and texts and links of answers. */
+const PRIVATE_PROPERTIES = ['$title', 'page_title', '$element_content', '$element_target_url'];
 
 let starting: Promise<AnalyticsSdk> | undefined;
 
@@ -38,6 +40,11 @@ async function withSdk(work: (sdk: AnalyticsSdk, address: string) => void): Prom
 async function startSdk(address: string): Promise<AnalyticsSdk> {
   const { default: sdk } = await import('sa-sdk-javascript');
   sdk.use('SensorsChannel', {});
+  sdk.registerPropertyPlugin({
+    properties: ({ properties }) => {
+      for (const name of PRIVATE_PROPERTIES) if (name in properties) properties[name] = '';
+    },
+  });
   sdk.init({
     server_url: address,
     is_track_single_page: true,
