@@ -34,6 +34,9 @@ export interface ChatPermission {
   lastAccessTime: number;
 }
 
+/** What one account allowed for good. */
+export type AccountPermissions = Pick<DesktopConfig, 'commandAllowList' | 'filePermissionList'>;
+
 /** Feature name to key combination, such as "Alt+A". */
 export type GlobalAccessShortcut = { miniChatCreate?: string; [feature: string]: string | undefined };
 
@@ -52,6 +55,9 @@ export interface DesktopConfig {
   maxChatPermissions?: number;
   commandAllowList?: string[];
   filePermissionList?: string[];
+  /** Whose the two lists are; those of other accounts that signed in here wait until they come back. */
+  permissionAccount?: string;
+  permissionsOfOthers?: Record<string, AccountPermissions>;
   workspaceTrustConfirmCount?: number;
 }
 

@@ -24,3 +24,16 @@ export function changePermissions(config: Readonly<DesktopConfig>, change: Permi
   const newestFirst = Object.entries(all).toSorted(([, one], [, other]) => other.lastAccessTime - one.lastAccessTime);
   return { chatPermissions: Object.fromEntries(newestFirst.slice(0, maxChatPermissions)) };
 }
+
+/** The settings that change when an account signs in: it finds what it allowed itself, and nothing of another one. */
+export function switchPermissions(config: Readonly<DesktopConfig>, account: string): Partial<DesktopConfig> {
+  const { permissionAccount = account, permissionsOfOthers = {}, commandAllowList, filePermissionList } = config;
+  if (permissionAccount === account) return { permissionAccount };
+  const { [account]: own, ...others } = permissionsOfOthers;
+  return {
+    permissionAccount: account,
+    permissionsOfOthers: { ...others, [permissionAccount]: { commandAllowList, filePermissionList } },
+    commandAllowList: own?.commandAllowList,
+    filePermissionList: own?.filePermissionList,
+  };
+}

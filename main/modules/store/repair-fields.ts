@@ -28,6 +28,8 @@ const configChecks: Checks<DesktopConfig> = {
   maxChatPermissions: isNumber,
   commandAllowList: isTextList,
   filePermissionList: isTextList,
+  permissionAccount: isText,
+  permissionsOfOthers: isRecord,
   workspaceTrustConfirmCount: isNumber,
 };
 const localStorageChecks: Checks<LocalStorageConfig> = {

@@ -100,6 +100,23 @@ test('a patch keeps other fields and replaces lists and records whole', async ()
   expect(store.getDesktopConfig()).toMatchObject({ recentWorkspaces: [], swimLaneName: '' });
 });
 
+test('what one account always allows is not allowed for the next one, and is there when it comes back', async () => {
+  const store = await openStore();
+  store.setDesktopConfig({ commandAllowList: ['rm'], filePermissionList: ['/a'] });
+  store.setUserInfo({ realUserID: 'ada' });
+  expect(store.getDesktopConfig()).toMatchObject({ commandAllowList: ['rm'], filePermissionList: ['/a'] });
+  store.clearUserInfo();
+  store.setUserInfo({ realUserID: 'bob' });
+  expect(store.getDesktopConfig().commandAllowList).toBeUndefined();
+  expect(store.getDesktopConfig().filePermissionList).toBeUndefined();
+  store.setDesktopConfig({ commandAllowList: ['ls'] });
+  store.setUserInfo({ realUserID: 'ada' });
+  expect((await openStore()).getDesktopConfig()).toMatchObject({
+    commandAllowList: ['rm'],
+    filePermissionList: ['/a'],
+  });
+});
+
 for (const [locale, language] of [
   ['zh-TW', 'zh'],
   ['en-GB', 'en'],

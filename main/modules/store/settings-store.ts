@@ -6,6 +6,7 @@ import type { AuthTokens, DesktopConfig, LocalStorageConfig, StoredUser } from '
 import { STORE_NAME } from '#main/config/variant.ts';
 import { logger } from '#main/utils/logger.ts';
 import { buildLanguage, getDefaultShortcut, getDefaultWorkingDirectory } from './default-config.ts';
+import { switchPermissions } from './permission-lists.ts';
 import { readRecord, resetRecords, tryToSave, writeRecord } from './settings-file.ts';
 import { decrypt, type Encrypted, encrypt } from './token-cipher.ts';
 
@@ -28,7 +29,12 @@ export const clearTokens = () => resetRecords('tokens');
 export const isLoggedIn = () => Boolean(getTokens().accessToken);
 
 export const getUserInfo = (): StoredUser => readRecord('user');
-export const setUserInfo = (patch: StoredUser) => writeRecord('user', { ...getUserInfo(), ...patch });
+export function setUserInfo(patch: StoredUser) {
+  writeRecord('user', { ...getUserInfo(), ...patch });
+  const { permissionAccount } = getDesktopConfig();
+  const account = patch.realUserID;
+  if (account && account !== permissionAccount) setDesktopConfig(switchPermissions(getDesktopConfig(), account));
+}
 export const clearUserInfo = () => resetRecords('user');
 
 /** The stored configuration, with a working folder that exists and a record of shortcuts. */
