@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { buildCronExpression, parseCronExpression } from './cron-schedule.ts';
 
 test.each([
@@ -26,4 +26,18 @@ test.each([
   const { frequency, time, readableExpression } = parseCronExpression(text);
   expect({ frequency, time }).toEqual({ frequency: 'custom' });
   expect(readableExpression).not.toBe('');
+});
+
+const { TZ } = process.env;
+afterEach(() => {
+  vi.useRealTimers();
+  if (TZ === undefined) delete process.env.TZ;
+  else process.env.TZ = TZ;
+});
+
+test('on the day when the clocks go forward 02:30 stays 02:30', () => {
+  process.env.TZ = 'America/New_York';
+  vi.useFakeTimers({ now: new Date('2026-03-08T12:00:00Z') });
+  const { time } = parseCronExpression('30 2 * * *');
+  expect(time && buildCronExpression('daily', time)).toBe('30 2 * * *');
 });

@@ -23,6 +23,9 @@ export const CRON_WEEKDAY_OPTIONS = [
   { value: '0', label: 'weekday_sunday' },
 ] as const;
 
+/** No clock is changed on it: on a day when one is, some times of day don't exist. */
+const PLAIN_DAY = '2001-01-03T00:00';
+
 const DEFAULT_EXPRESSION = '0 8 * * *';
 /** Lists, ranges and steps have no single time of day: editing one as such would drop the other runs. */
 const PLAIN = /^(\d{1,2}) (\d{1,2}) \* \* (\*|[0-7])$/;
@@ -32,7 +35,7 @@ export function parseCronExpression(text: string | null | undefined): CronSchedu
   const custom = { frequency: 'custom', readableExpression: describe(expression) } as const;
   const [, minute, hour, day] = PLAIN.exec(expression.trim().split(/\s+/).join(' ')) ?? [];
   if (!day || Number(minute) > 59 || Number(hour) > 23) return custom;
-  const time = dayjs().startOf('day').hour(Number(hour)).minute(Number(minute));
+  const time = dayjs(PLAIN_DAY).hour(Number(hour)).minute(Number(minute));
   if (day === '*') return { frequency: 'daily', time, readableExpression: describe(expression, true) };
   return { ...custom, frequency: 'weekly', time, weekday: day === '7' ? '0' : day };
 }

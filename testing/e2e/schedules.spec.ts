@@ -72,6 +72,43 @@ test('every morning at 8 the news are there, until the task is changed, paused a
   await expect(task(page, 'Papers')).toHaveCount(0);
 });
 
+test('a typed time is saved in any usual form, and one that is no time is marked', async ({ page, service }) => {
+  service.addChat({
+    chat_title: 'Count',
+    is_cron_chat: true,
+    schedule: { instruction: 'Count', expression: '0 8 * * *' },
+  });
+  await page.goto('/schedule');
+  const dialog = page.getByRole('dialog', { name: 'Edit Scheduled Task' });
+  const time = dialog.getByLabel('Time', { exact: true });
+  const confirm = dialog.getByRole('button', { name: 'Confirm' });
+  for (const [typed, saved] of [
+    ['7:05 AM', '07:05 AM'],
+    ['03:10 PM', '03:10 PM'],
+    ['21:30', '09:30 PM'],
+  ] as const) {
+    await act(page, 'Edit');
+    await time.click();
+    await time.press('ControlOrMeta+A');
+    await time.pressSequentially(typed);
+    await confirm.click();
+    await expect(dialog).toHaveCount(0);
+    await expect(job(page, /Count/)).toContainText(`At ${saved}, every day`);
+  }
+
+  await act(page, 'Edit');
+  await time.fill('half past');
+  await confirm.click();
+  await expect(dialog.getByText('Type a time such as')).toBeVisible();
+  await expect(time).toHaveValue('half past');
+  await expect(time).toHaveAttribute('aria-invalid', 'true');
+  await time.fill('6 am');
+  await time.press('Enter');
+  await expect(time).toHaveValue('06:00 AM');
+  await confirm.click();
+  await expect(job(page, /Count/)).toContainText('At 06:00 AM');
+});
+
 test('a list that fails to load says so, keeps what it shows and goes on', async ({ page, service }) => {
   for (let number = 1; number <= 30; number++) {
     const schedule = { instruction: 'Count', expression: `0 ${number % 24} * * *` };

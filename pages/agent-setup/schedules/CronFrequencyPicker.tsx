@@ -1,21 +1,26 @@
-import { TimePicker } from 'antd';
-import type { Dayjs } from 'dayjs';
-import { type KeyboardEvent, useState } from 'react';
 import { buildCronExpression, CRON_WEEKDAY_OPTIONS, parseCronExpression } from '#pages/base/cron-schedule.ts';
-import { getLanguage, isChineseLanguage } from '#pages/base/language.ts';
 import { t } from '#pages/base/translate.ts';
 import { Input } from '#pages/ui/Input.tsx';
 import { Select } from '#pages/ui/Select.tsx';
+import { useState } from 'react';
+import { TimeField } from './TimeField.tsx';
 import styles from './CronFrequencyPicker.module.css';
 
-interface CronFrequencyPickerProps {
+export interface TimeChanges {
   /** Five cron fields. */
+  readonly cron_expression?: string;
+  /** What stands in the field of the time and is not read yet, or is no time. */
+  readonly typedTime?: string | undefined;
+}
+
+interface CronFrequencyPickerProps {
   readonly value: string;
-  readonly onChange: (expression: string) => void;
+  readonly typedTime: string | undefined;
+  readonly onChange: (changes: TimeChanges) => void;
 }
 
 /** Every day or every week at a time of day. Any other schedule is shown, not changed. */
-export function CronFrequencyPicker({ value, onChange }: CronFrequencyPickerProps) {
+export function CronFrequencyPicker({ value, typedTime, onChange }: CronFrequencyPickerProps) {
   const { frequency, time, weekday: chosenDay, readableExpression } = parseCronExpression(value);
   const [lastDay, setLastDay] = useState('1');
   const weekday = chosenDay ?? lastDay;
@@ -46,7 +51,7 @@ export function CronFrequencyPicker({ value, onChange }: CronFrequencyPickerProp
         ]}
         onChange={(chosen: 'daily' | 'weekly') => {
           setLastDay(weekday);
-          onChange(buildCronExpression(chosen, time, weekday));
+          onChange({ cron_expression: buildCronExpression(chosen, time, weekday) });
         }}
       />
       {frequency === 'weekly' && (
@@ -54,42 +59,16 @@ export function CronFrequencyPicker({ value, onChange }: CronFrequencyPickerProp
           aria-label={t('schedule_weekday')}
           value={weekday}
           options={CRON_WEEKDAY_OPTIONS.map((day) => ({ value: day.value, label: t(day.label) }))}
-          onChange={(day: string) => onChange(buildCronExpression(frequency, time, day))}
+          onChange={(day: string) => onChange({ cron_expression: buildCronExpression(frequency, time, day) })}
         />
       )}
-      <TimeField value={time} onChange={(chosen) => onChange(buildCronExpression(frequency, chosen, weekday))} />
-    </div>
-  );
-}
-
-interface TimeFieldProps {
-  readonly value: Dayjs;
-  readonly onChange: (time: Dayjs) => void;
-}
-
-function TimeField({ value, onChange }: TimeFieldProps) {
-  const [isOpen, setIsOpen] = useState(false);
-  const closeList = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || !isOpen) return;
-    // The list of times, not the dialog.
-    event.preventDefault();
-    setIsOpen(false);
-  };
-  return (
-    <div role="presentation" onKeyDown={closeList}>
-      <TimePicker
-        aria-label={t('schedule_time')}
-        className={styles.time}
-        classNames={{ popup: { root: styles.times } }}
-        value={value}
-        format={isChineseLanguage(getLanguage()) ? 'A hh:mm' : 'hh:mm A'}
-        use12Hours
-        allowClear={false}
-        needConfirm={false}
-        open={isOpen}
-        onOpenChange={setIsOpen}
-        // Each click counts at once: the next one may be on "Confirm".
-        onCalendarChange={(chosen) => !Array.isArray(chosen) && chosen && onChange(chosen)}
+      <TimeField
+        value={time}
+        typed={typedTime}
+        onType={(text) => onChange({ typedTime: text })}
+        onChange={(chosen) =>
+          onChange({ cron_expression: buildCronExpression(frequency, chosen, weekday), typedTime: undefined })
+        }
       />
     </div>
   );

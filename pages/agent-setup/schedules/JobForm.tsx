@@ -7,20 +7,21 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Switch } from '#pages/ui/Switch.tsx';
-import { CronFrequencyPicker } from './CronFrequencyPicker.tsx';
+import { CronFrequencyPicker, type TimeChanges } from './CronFrequencyPicker.tsx';
 import { SCHEDULE_LIMITS } from './schedule-limits.ts';
 import styles from './JobForm.module.css';
 
-export type JobChanges = Partial<Pick<CronJob, 'job_title' | 'job_instruction' | 'cron_expression' | 'notification'>>;
+export type JobChanges = Partial<Pick<CronJob, 'job_title' | 'job_instruction' | 'notification'>> & TimeChanges;
 
 interface JobFormProps {
   readonly job: CronJob;
+  readonly typedTime: string | undefined;
   readonly faults: { readonly title: boolean; readonly instruction: boolean } | undefined;
   readonly onChange: (changes: JobChanges) => void;
 }
 
 /** What can be changed of a scheduled task. */
-export function JobForm({ job, faults, onChange }: JobFormProps) {
+export function JobForm({ job, typedTime, faults, onChange }: JobFormProps) {
   const mail = useAppSelector(({ user }) => user.userMail);
   const isCustom = parseCronExpression(job.cron_expression).frequency === 'custom';
   return (
@@ -49,10 +50,7 @@ export function JobForm({ job, faults, onChange }: JobFormProps) {
         />
       </FormItem>
       <FormItem label={t('scheduled_edit_card_task_time')} required>
-        <CronFrequencyPicker
-          value={job.cron_expression}
-          onChange={(cron_expression) => onChange({ cron_expression })}
-        />
+        <CronFrequencyPicker value={job.cron_expression} typedTime={typedTime} onChange={onChange} />
         {isCustom && <p className={styles.note}>{t('scheduled_edit_card_task_time_des')}</p>}
       </FormItem>
       {!isChinaEdition() && (

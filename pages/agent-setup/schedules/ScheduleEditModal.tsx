@@ -22,7 +22,8 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
   const [saving, setSaving] = useState<object>();
 
   const isSaving = saving === request;
-  const changes = edited?.request === request ? edited.changes : {};
+  const edits = edited?.request === request ? edited.changes : {};
+  const { typedTime, ...changes } = edits;
   const stored = loaded.data?.cron_job;
   const job = stored && { ...stored, ...changes };
   const faults = {
@@ -33,7 +34,7 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
   const save = async () => {
     if (!job || isSaving) return;
     setRefused(request);
-    if (faults.title || faults.instruction) return;
+    if (faults.title || faults.instruction || typedTime !== undefined) return;
     const { job_id, job_title, job_instruction, cron_expression, notification } = job;
     setSaving(request);
     const sent = { job_id, job_title, job_instruction, cron_expression, notification };
@@ -44,22 +45,22 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
     request.onSuccess?.(job);
     close();
   };
-  const cancel = () => leaveForm(Object.keys(changes).length > 0, close);
+  const cancel = () => leaveForm(Object.keys(changes).length > 0 || typedTime !== undefined, close);
 
   return (
     <CustomModal open={isOpen} title={t('scheduled_edit_card_title')} width={600} closeOnEscape onCancel={cancel}>
-      {loaded.state === 'failed' && <LoadFailure onRetry={loaded.reload} />}
-      {loaded.state === 'loading' && (
-        <div className={styles.loader}>
-          <LateLoader />
+      {loaded.state !== 'ready' && (
+        <div className={styles.place}>
+          {loaded.state === 'failed' ? <LoadFailure onRetry={loaded.reload} /> : <LateLoader />}
         </div>
       )}
       {job && (
         <JobForm
           job={job}
+          typedTime={typedTime}
           faults={refused === request ? faults : undefined}
           // What is on its way to the service stays as it was sent: nothing is typed that closes with the dialog.
-          onChange={(change) => !isSaving && setEdited({ request, changes: { ...changes, ...change } })}
+          onChange={(change) => !isSaving && setEdited({ request, changes: { ...edits, ...change } })}
         />
       )}
       <FormFooter

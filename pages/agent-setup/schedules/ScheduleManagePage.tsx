@@ -16,7 +16,7 @@ const isKept = ({ status }: CronJob) => status === CronJobStatus.Active || statu
 /** The user's scheduled tasks, each with its runs. */
 export default function ScheduleManagePage() {
   useEffect(() => {
-    document.title = t('scheduled_edit_card_task_time');
+    document.title = t('account_setting_schedules');
   }, []);
   return (
     <div className={styles.page}>

@@ -6,7 +6,7 @@ import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
-import { CronFrequencyPicker } from './CronFrequencyPicker.tsx';
+import { CronFrequencyPicker, type TimeChanges } from './CronFrequencyPicker.tsx';
 import { ScheduleEmptyState } from './ScheduleEmptyState.tsx';
 import { ScheduleJobCard } from './ScheduleJobCard.tsx';
 
@@ -27,8 +27,9 @@ const TIMES = { daily: '0 8 * * *', weekly: '30 9 * * 5', custom: '0 9-17 * * 1-
 const nothing = () => {};
 
 function Picker({ initial }: { readonly initial: string }) {
-  const [expression, setExpression] = useState(initial);
-  return <CronFrequencyPicker value={expression} onChange={setExpression} />;
+  const [{ cron_expression = initial, typedTime }, setTime] = useState<TimeChanges>({});
+  const change = (changes: TimeChanges) => setTime((before) => ({ ...before, ...changes }));
+  return <CronFrequencyPicker value={cron_expression} typedTime={typedTime} onChange={change} />;
 }
 
 export default function SchedulesDemo() {

@@ -19,6 +19,7 @@ export const schedule = {
   schedule_daily: 'Daily',
   schedule_frequency: 'How often',
   schedule_time: 'Time',
+  schedule_time_wrong: 'Type a time such as 9:30 PM or 21:30.',
   schedule_weekday: 'Day of the week',
   schedule_weekly: 'Weekly',
   scheduled_delete_cancel: 'Cancel',

@@ -21,6 +21,7 @@ export const schedule = {
   schedule_daily: '每天',
   schedule_frequency: '频率',
   schedule_time: '时间',
+  schedule_time_wrong: '请输入时间，例如 21:30 或下午 9:30。',
   schedule_weekday: '星期',
   schedule_weekly: '每周',
   scheduled_delete_cancel: '取消',
