@@ -77,7 +77,7 @@ export class Agent {
       const isChinese = messages.some((message) => isChineseText(message.msg_content));
       const text = STOPPED_BY_SERVICE[isChinese ? 'zh' : 'en'];
       chats.addMessage(chat.chat_id, { msg_type: MessageType.System, msg_content: text });
-      chats.update(chat.chat_id, { chat_status: ChatStatus.Error, chat_status_end_timestamp: chats.now() });
+      this.#feed.status(chat.chat_id, ChatStatus.Error);
     }
   }
 

@@ -22,8 +22,8 @@ export class ChatFeed {
   status(chatId: number, status: ChatStatus, more: Omit<AgentStatusInfo, 'status'> = {}): void {
     const { status_end_timestamp: end = this.chats.now(), ...reasons } = more;
     const { is_cron_chat: isScheduled, shown } = this.chats.find(chatId) ?? {};
-    // Nobody watches a scheduled run that has not been opened: its end is news.
-    const unread = status === ChatStatus.Finished && isScheduled && !shown ? { unread: true } : {};
+    // Nobody watches a scheduled run that has not been opened: that it ends, fails or waits is news.
+    const unread = status !== ChatStatus.Generating && isScheduled && !shown ? { unread: true } : {};
     this.chats.update(chatId, { chat_status: status, chat_status_end_timestamp: end, ...reasons, ...unread });
     this.#channel.push({
       type: AgentEventType.AgentStatus,

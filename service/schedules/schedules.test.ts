@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ChatStatus } from '#contract/records/chat.ts';
+import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { CronJobStatus } from '#contract/records/schedule.ts';
 import { TestClient } from '../server/test-client.ts';
 import { INSTANT, type Service, startService } from '../start-service.ts';
@@ -30,8 +31,8 @@ const runsOf = async (job_id: number) => {
   return executions.map((run: { execution_title: string }) => run.execution_title);
 };
 
-async function schedule(text: string): Promise<number> {
-  const { chat_id } = await page.post('chat/send_msg', { text, chat_type: 2 });
+async function schedule(text: string, choices: object = {}): Promise<number> {
+  const { chat_id } = await page.post('chat/send_msg', { text, chat_type: 2, ...choices });
   await page.heard((event) => event.chat_id === chat_id && event.status_info?.status === ChatStatus.Finished);
   return chat_id;
 }
@@ -73,6 +74,26 @@ test('a sentence becomes a task that runs once at its minute, and its run is new
     chat_id > job && info?.status === ChatStatus.Finished;
   await page.heard(isRunEnd);
   expect((await unread())[job]).toHaveLength(1);
+});
+
+test.each([
+  ['Every morning at 8, fail', ChatStatus.Error],
+  ['Every morning at 8, ask me a question', ChatStatus.WaitInput],
+])('%s: the run is news too', async (text, status) => {
+  const job = await schedule(text);
+  service.setClock(at(8));
+  await page.heard(({ chat_id = 0, status_info: info }) => chat_id > job && info?.status === status);
+  const { unread_session_list: unread } = await page.post('chat/mget_unread_session', { chat_ids: [job] });
+  expect(unread[job]).toMatchObject([{ chat_status: status }]);
+});
+
+test('a run has the expert of its task', async () => {
+  const [expert] = service.cloud.experts.all();
+  const as = { expert_ids: [expert?.id], expert_usage_mode: ExpertUsageMode.Using };
+  const job = await schedule('Every morning at 8, plan a walk', as);
+  const { execution_id: run } = await page.post('cron/execute_now', { job_id: job });
+  await page.heard((event) => event.chat_id === run && event.status_info?.status === ChatStatus.Finished);
+  expect(service.cloud.chats.messages(run).at(-1)?.msg_content).toContain(`**${expert?.name}** here`);
 });
 
 test('missed and paused times are skipped, also after a restart', async () => {

@@ -72,6 +72,15 @@ test('every morning at 8 the news are there, until the task is changed, paused a
   await expect(task(page, 'Papers')).toHaveCount(0);
 });
 
+test('a run that fails marks its task in the sidebar', async ({ page, service }) => {
+  const schedule = { instruction: 'Fail', expression: '0 8 * * *' };
+  const { chat_id } = service.addChat({ chat_title: 'Count', is_cron_chat: true, schedule });
+  await page.goto('/');
+  await expect(task(page, 'Count')).toBeVisible();
+  service.cloud.schedules.run(chat_id);
+  await expect(task(page, 'Count Needs your attention')).toBeVisible();
+});
+
 test('a typed time is saved in any usual form, and one that is no time is marked', async ({ page, service }) => {
   service.addChat({
     chat_title: 'Count',
