@@ -45,6 +45,17 @@ const topOf = (row: Element) => row.getBoundingClientRect().top;
 const GROWING_TIME = 2000;
 const UPWARD_KEYS = ['ArrowUp', 'PageUp', 'Home'];
 
+/** What decides where the list stands. */
+type Mode =
+  /** The chat was just opened, or the agent asks for something: the end is in view while things find their height. */
+  | 'shown end'
+  /** The user has sent a message, and it stands near the top. */
+  | 'sent message'
+  /** The user went to the end, and stays there. */
+  | 'followed end'
+  /** The user has moved the list. */
+  | 'place of the user';
+
 /** Whether somebody begins to move away from the end: upwards, or by the scroll bar. */
 function leavesEnd(event: Event): boolean {
   if (event instanceof WheelEvent) return event.deltaY < 0;
@@ -67,15 +78,12 @@ export class ListScroll {
   #mark?: Mark;
   #hideTimer?: ReturnType<typeof setTimeout>;
   #lookTimer?: ReturnType<typeof setTimeout>;
-  /** Until then the end of the chat stays in view, unless the user goes elsewhere. */
-  #endHeldUntil = 0;
+  #mode: Mode = 'shown end';
+  #shownAt = 0;
+  /** Below a sent message there is room for its answer, wherever the user goes. */
   #hasSent = false;
   #sent?: Element;
   #isAtEnd = false;
-  /** The user went to the end, and stays there. */
-  #isFollowing = false;
-  /** Whether the user has moved the list since it was opened or a message rose. */
-  #isUsers = false;
   #height = 0;
   #grownAt = -GROWING_TIME;
   /** The first row, and its place in the content. */
@@ -105,26 +113,26 @@ export class ListScroll {
   /** Another chat is shown, from its end. */
   showEnd(): void {
     this.#hasSent = false;
-    this.#isFollowing = false;
-    this.#isUsers = false;
     this.#parts.space.style.height = `${this.#bottomPadding()}px`;
-    this.#endHeldUntil = performance.now() + OPENING_TIME;
-    this.#goToEnd('instant');
+    this.#holdEnd('instant');
   }
 
-  /** The agent waits for the user: why stands at the end. Who has gone elsewhere stays there. */
+  /** The agent waits for the user: why stands at the end. A user who has gone elsewhere stays there. */
   showRequest(): void {
-    if (this.#isUsers) return;
-    this.#endHeldUntil = performance.now() + OPENING_TIME;
-    this.#goToEnd(smooth());
+    if (this.#mode === 'shown end' || this.#mode === 'sent message') this.#holdEnd(smooth());
+  }
+
+  #holdEnd(behavior: ScrollBehavior): void {
+    this.#mode = 'shown end';
+    this.#shownAt = performance.now();
+    this.#goToEnd(behavior);
   }
 
   /** The user has sent a message: it rises near the top, so that the answer can grow beneath it. */
   raiseSent(): void {
     const { list } = this.#parts;
-    this.#release();
+    this.#mode = 'sent message';
     this.#hasSent = true;
-    this.#isUsers = false;
     this.#sent = undefined;
     this.#settler.run(list, () => {
       this.#fitSpace();
@@ -135,26 +143,30 @@ export class ListScroll {
 
   jump(direction: JumpDirection): void {
     const { list } = this.#parts;
-    this.#release();
-    this.#isFollowing = direction === 'bottom';
-    if (direction === 'top') list.scrollTo({ top: 0, behavior: smooth() });
-    else this.#settler.run(list, () => this.#goToEnd(smooth()));
+    if (direction === 'top') {
+      this.#leave();
+      list.scrollTo({ top: 0, behavior: smooth() });
+    } else {
+      this.#mode = 'followed end';
+      this.#settler.run(list, () => this.#goToEnd(smooth()));
+    }
   }
 
   readonly #letGo = (event: Event) => {
-    const isFollowing = this.#isFollowing && !leavesEnd(event);
-    if (!isFollowing) this.#settler.cancel();
-    // The text has moved the rows until now; what counts is where the user moves them.
-    if (this.#isFollowing && !isFollowing) this.#mark = undefined;
-    this.#release();
-    this.#isFollowing = isFollowing;
-    this.#isUsers = true;
+    if (this.#mode !== 'followed end' || leavesEnd(event)) this.#leave();
   };
 
-  #release(): void {
-    this.#endHeldUntil = 0;
-    this.#isFollowing = false;
-    this.#mark ??= this.#markRow();
+  /** The list stays where the user moves it. */
+  #leave(): void {
+    this.#settler.cancel();
+    // The text has moved the rows until now; what counts is where the user moves them.
+    if (this.#mode !== 'place of the user') this.#mark = this.#markRow();
+    this.#mode = 'place of the user';
+  }
+
+  #holdsEnd(): boolean {
+    const isShown = this.#mode === 'shown end' && performance.now() - this.#shownAt < OPENING_TIME;
+    return isShown || this.#mode === 'followed end';
   }
 
   #goToEnd(behavior: ScrollBehavior): void {
@@ -204,7 +216,7 @@ export class ListScroll {
   #resized(): void {
     this.#keepPlaceAtTop();
     this.#fitSpace();
-    if (this.#isFollowing || performance.now() < this.#endHeldUntil) this.#goToEnd('instant');
+    if (this.#holdsEnd()) this.#goToEnd('instant');
     const { list, content } = this.#parts;
     const height = content.offsetHeight;
     if (height > this.#height) this.#grownAt = performance.now();
@@ -242,9 +254,9 @@ export class ListScroll {
     this.#isAtEnd = this.#showsEnd();
     const isAtRest = scrollHeight - clientHeight - scrollTop <= SCROLL_THRESHOLD;
     // Late pictures above move rows down as well, while the list stays at its end.
-    if (isUp && !isAtRest) this.#isFollowing = false;
-    // Who turns the wheel up is still at the end until a busy machine has moved the list.
-    if (moved < 0 && isAtRest && this.#isUsers) this.#isFollowing = true;
+    if (this.#mode === 'followed end' && isUp && !isAtRest) this.#mode = 'place of the user';
+    // After a turn of the wheel upwards the list is still at its end until a busy machine has moved it.
+    if (this.#mode === 'place of the user' && moved < 0 && isAtRest) this.#mode = 'followed end';
     const isGrowing = performance.now() - this.#grownAt < GROWING_TIME;
     const leadsUp = isUp && !isGrowing ? scrollTop > 0 : this.#isAtEnd;
     this.#tell({ hasOverflow: scrollHeight > clientHeight, direction: leadsUp ? 'top' : 'bottom' });
