@@ -1,7 +1,8 @@
 import { CommandNotes } from '../notes.ts';
+import { follow } from './follow-script.ts';
 import { Output } from './outputs.ts';
 import type { KindOf } from './run.ts';
-import { ShellReader } from './shell-reader.ts';
+import { ShellProcess } from './shell-process.ts';
 import type { ShellState } from './shell-state.ts';
 
 /** What a reader has to know of the machine. */
@@ -26,10 +27,10 @@ export function readShell(text: string, { home, folder, kindOf }: Surroundings):
     lostFolders: [],
   };
   const run = { state, input: [], output: new Output(), source: text, texts: [] };
-  const reader = new ShellReader(notes, home, kindOf);
+  const shell = new ShellProcess(notes, home, kindOf, follow);
   try {
-    reader.runText(text, run);
-    reader.followFunctions(run);
+    shell.runText(text, run);
+    shell.followFunctions(run);
   } catch (error) {
     // A text with no end of possible meanings is written to be unreadable, or by a machine.
     if (!(error instanceof RangeError)) throw error;

@@ -1,5 +1,5 @@
 import type { CommandNotes } from '../notes.ts';
-import { parseScript } from '../syntax/script-parser.ts';
+import { parseScript } from '../syntax/parse-script.ts';
 import { type Command, UnreadableText } from '../syntax/shell-syntax.ts';
 import { afterProgram } from './after-program.ts';
 import { BUILTINS } from './builtins.ts';
@@ -22,23 +22,36 @@ interface Frame {
   left?: ShellState;
 }
 
-/** Starts what words name: functions, commands of the shell, programs. */
-export abstract class CommandStarter implements Shell {
+/** Goes through commands in the order in which the shell would run them. */
+type Follow = (shell: ShellProcess, command: Command, run: Run) => Outcome;
+
+/** A shell that starts what words name: functions, commands of its own, programs. */
+export class ShellProcess implements Shell {
   readonly notes: CommandNotes;
   readonly home: string;
   readonly kindOf: KindOf;
   readonly #functions = new Set<Command>();
   readonly #called = new Set<Command>();
   readonly #frames: Frame[] = [];
+  readonly #follow: Follow;
   #count = 0;
+  #lastStream = 2;
 
-  constructor(notes: CommandNotes, home: string, kindOf: KindOf) {
+  constructor(notes: CommandNotes, home: string, kindOf: KindOf, follow: Follow) {
+    this.#follow = follow;
     this.notes = notes;
     this.home = home;
     this.kindOf = kindOf;
   }
 
-  protected abstract follow(command: Command, run: Run): Outcome;
+  follow(command: Command, run: Run): Outcome {
+    return this.#follow(this, command, run);
+  }
+
+  /** The name under which a process is read or written. */
+  nextStream(): string {
+    return `/dev/fd/${++this.#lastStream}`;
+  }
 
   runText = (text: string, run: Run): Outcome => {
     try {
@@ -61,7 +74,7 @@ export abstract class CommandStarter implements Shell {
   };
 
   /** Does what somebody can leave early, and answers the shell as it was there, too. */
-  protected inFrame<Result>(kind: FrameKind, work: (frame: Frame) => Result) {
+  inFrame<Result>(kind: FrameKind, work: (frame: Frame) => Result) {
     if (this.#frames.length === MAX_DEPTH) throw new RangeError('Too many scripts in each other');
     const frame: Frame = { kind };
     this.#frames.push(frame);
@@ -72,7 +85,7 @@ export abstract class CommandStarter implements Shell {
     }
   }
 
-  protected define(name: string, body: Command, { state }: Run): Outcome {
+  define(name: string, body: Command, { state }: Run): Outcome {
     this.#functions.add(body);
     return { done: { ...state, functions: new Map(state.functions).set(name, [body]) } };
   }
@@ -94,7 +107,7 @@ export abstract class CommandStarter implements Shell {
     return mapOutcome(after, (state) => ({ ...state, args: run.state.args }));
   }
 
-  protected start(words: readonly string[], run: Run): Outcome {
+  start(words: readonly string[], run: Run): Outcome {
     const [name = '', ...args] = words;
     const bodies = run.state.functions.get(name) ?? [undefined];
     return bodies
