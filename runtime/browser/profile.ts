@@ -122,7 +122,7 @@ async function buildTemplate(scratch: string, port: number) {
 }
 
 async function readHostOrigin({ devtools }: Browser) {
-  const page = { url: 'chrome://web-app-internals/', hidden: true };
+  const page = { url: 'chrome://web-app-internals/' };
   const { targetId } = await until('page', () => devtools.send('Target.createTarget', page));
   const internals = await devtools.attach(targetId);
   let pause = 100; // grows, since a busy machine may need seconds to draw the page
@@ -133,9 +133,9 @@ async function readHostOrigin({ devtools }: Browser) {
   });
 }
 
-/** The origin stands only on this page, within nested shadow roots. */
+/** The origin stands only on this page; newer versions of Chromium have it within nested shadow roots. */
 function findHostOrigin() {
-  const textOf = (root: Document | ShadowRoot): string =>
+  const textOf = (root: Element | ShadowRoot): string =>
     root.textContent + [...root.querySelectorAll('*')].map((e) => (e.shadowRoot ? textOf(e.shadowRoot) : '')).join('');
-  return textOf(document).match(/isolated-app:\/\/[a-z0-9]+/)?.[0];
+  return textOf(document.documentElement).match(/isolated-app:\/\/[a-z0-9]+/)?.[0];
 }
