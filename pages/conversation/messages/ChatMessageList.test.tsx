@@ -173,6 +173,20 @@ test('a sent message keeps its place when the service gives it another id', asyn
   await growAnswer(102, [0.1, 0.5, 1], () => expect(placeOf(101)).toBe(16));
 });
 
+test('a sent message finds its place while the answer before it still grows and rows come in above', async () => {
+  await openChat(createTurns(1, 5));
+  setStatus(ChatStatus.Generating);
+  await growAnswer(90, [0.1, 0.2], () => {});
+  ask();
+  for (let id = 91; id < 99; id += 1) {
+    const chat_message = createMessage(id, MessageType.Agent, 'The wind turns.\n\n'.repeat(6));
+    act(() => void appStore.dispatch(historyActions.addChatMessageHistory({ chat_id: CHAT, chat_message })));
+    for (let frame = 0; frame < 5; frame += 1) await nextFrame();
+  }
+  await expect.poll(() => rowOf(98)).not.toBeNull();
+  await expect.poll(() => settled(() => placeOf(100))).toBe(16);
+});
+
 test('why the agent waits for the user comes into view, unless they read elsewhere', async () => {
   await openChat(createTurns(1, 5));
   ask();
@@ -185,6 +199,16 @@ test('why the agent waits for the user comes into view, unless they read elsewhe
   setStatus(ChatStatus.WaitBrowserTakeover);
   await settled(() => list().scrollTop);
   expect(list().scrollTop).toBeLessThan(110);
+});
+
+test('a user who gives the browser back sees what the agent does next', async () => {
+  await openChat(createTurns(1, 5));
+  setStatus(ChatStatus.WaitBrowserTakeover);
+  act(() => void appStore.dispatch(historyActions.setTakenOverChatId(CHAT)));
+  scrollTo(100);
+  setStatus(ChatStatus.Generating);
+  const rest = () => list().scrollHeight - list().clientHeight - list().scrollTop;
+  await growAnswer(101, [0.2, 0.6, 1], () => expect.poll(rest).toBeLessThan(2));
 });
 
 test('older messages come without a jump; after a failed page the next scroll to the top asks again', async () => {

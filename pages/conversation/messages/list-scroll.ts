@@ -83,6 +83,8 @@ export class ListScroll {
   /** Below a sent message there is room for its answer, wherever the user goes. */
   #hasSent = false;
   #sent?: Element;
+  /** The position at which the sent message was to stand when the list last went there. */
+  #aimedAt?: number;
   #isAtEnd = false;
   #height = 0;
   #grownAt = -GROWING_TIME;
@@ -134,11 +136,16 @@ export class ListScroll {
     this.#mode = 'sent message';
     this.#hasSent = true;
     this.#sent = undefined;
+    this.#aimedAt = undefined;
     this.#settler.run(list, () => {
       this.#fitSpace();
-      const target = this.#sentTarget();
-      if (target !== undefined) list.scrollTo({ top: target, behavior: smooth() });
+      this.#aim();
     });
+  }
+
+  #aim(): void {
+    this.#aimedAt = this.#sentTarget();
+    if (this.#aimedAt !== undefined) this.#parts.list.scrollTo({ top: this.#aimedAt, behavior: smooth() });
   }
 
   jump(direction: JumpDirection): void {
@@ -217,6 +224,9 @@ export class ListScroll {
     this.#keepPlaceAtTop();
     this.#fitSpace();
     if (this.#holdsEnd()) this.#goToEnd('instant');
+    // What comes in above a sent message moves its place, also while the list is on its way there.
+    const hasMoved = Math.abs((this.#sentTarget() ?? NaN) - (this.#aimedAt ?? NaN)) > 1;
+    if (this.#mode === 'sent message' && hasMoved) this.#aim();
     const { list, content } = this.#parts;
     const height = content.offsetHeight;
     if (height > this.#height) this.#grownAt = performance.now();
