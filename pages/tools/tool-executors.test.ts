@@ -164,32 +164,53 @@ test('what an expert asks while it is tried shows only while the trial does', as
   expect(callsOf('bash:execute')).toHaveLength(1);
 });
 
-test('calls that need nothing more than what is asked for wait for the same answer', async () => {
+test('a deletion that is allowed once is allowed to the letter, and in its folder', async () => {
   const page = await openPage();
-  const running = [page.run('bash', { command: 'rm x' })];
+  const running = [page.run('bash', { command: 'rm -rf x' })];
   await page.asked();
-  running.push(page.run('bash', { command: 'rm y' }), page.run('bash', { command: 'rm z && rm x' }));
-  await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === 3);
+  running.push(page.run('bash', { command: 'rm -rf x y' }), page.run('bash', { command: 'rm -rf x', cwd: 'src' }));
+  running.push(page.run('bash', { command: 'rm -rf x' }));
+  await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === 4);
   await page.answer(true);
+  await vi.waitUntil(() => callsOf('bash:execute').length === 2);
+  const asked = [];
+  for (let next = page.question(); next; next = page.question()) {
+    asked.push([next.command, next.folder?.replace(project, '')]);
+    await page.answer(false);
+  }
   await Promise.all(running);
+  expect(asked).toEqual([
+    ['rm -rf x y', ''],
+    ['rm -rf x', '/src'],
+  ]);
+  await page.run('bash', { command: 'rm -rf x' });
   expect(callsOf('bash:execute')).toHaveLength(3);
 });
 
-test('a refused command is reported, and a newer question refuses the older one', async () => {
+test('calls for different places stand in line, and each is answered by the user, unless an answer covers it', async () => {
   const page = await openPage();
-  const older = page.run('bash', { command: 'rm x' });
-  const first = await page.asked();
-  const newer = page.run('bash', { command: 'chmod 777 y' });
-  await vi.waitUntil(() => page.question() && page.question() !== first);
-  await older;
+  const paths = [`${root}/secret/key.txt`, '/var/log', `${root}/secret/deep`, '/usr/share'];
+  const running = paths.map((file_path) => page.run('Read', { file_path }));
+  await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === 4);
+  const asked = [];
+  for (const isAllowed of [true, false, true]) {
+    asked.push(page.question()?.paths?.join());
+    await page.answer(isAllowed);
+  }
+  expect(page.question()).toBeUndefined();
+  await Promise.all(running);
+  expect(asked).toEqual([join(root, 'secret'), '/var/log', '/usr/share']);
+  expect(results().filter(({ message }) => message.includes('not allowed'))).toHaveLength(1);
+});
+
+test('a refused command is reported', async () => {
+  const page = await openPage();
+  const running = page.run('bash', { command: 'rm x' });
+  await page.asked();
   await page.answer(false);
-  await newer;
-  const refusal = {
-    message: '{"success":false,"error":"Command is not allowed by user"}',
-    is_error: true,
-    non_fatal_error: false,
-  };
-  expect(results()).toEqual([refusal, refusal]);
+  await running;
+  const message = '{"success":false,"error":"Command is not allowed by user"}';
+  expect(results()).toEqual([{ message, is_error: true, non_fatal_error: false }]);
   expect(callsOf('bash:execute')).toEqual([]);
 });
 

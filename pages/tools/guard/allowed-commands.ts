@@ -1,16 +1,27 @@
 import { readDesktopConfig } from '../folder-of-call.ts';
 import type { NotedDeed } from './notes.ts';
+import { DEEDS } from './programs/deeds.ts';
 
-/** What the user allowed: for all chats, and for this one. */
-export async function allowedCommands(chatId: number): Promise<readonly string[]> {
-  const { commandAllowList = [], chatPermissions } = await readDesktopConfig();
-  return [...commandAllowList, ...(chatPermissions?.[chatId]?.commands ?? [])].map((entry) => entry.trim());
-}
+/** One command in one folder, as it is allowed once. A shell would read the entry that way, too. */
+export const commandIn = (folder: string, command: string): string => `cd '${folder}' && ${command.trim()}`;
 
 /** A word covers the command of that name; a longer entry only what begins with all of it. */
-export const isCovered = (entries: readonly string[], { name, texts }: NotedDeed): boolean =>
+const covers = (entries: readonly string[], { name, texts }: NotedDeed): boolean =>
   entries.some((entry) =>
     /\s/.test(entry)
       ? texts.some((text) => text === entry || text.startsWith(`${entry} `))
       : entry.toLowerCase() === name.toLowerCase(),
   );
+
+/** What the user allowed so far, in all chats and in this one. */
+export async function readAllowedCommands(chatId: number) {
+  const { commandAllowList = [], chatPermissions } = await readDesktopConfig();
+  const always = commandAllowList.map((entry) => entry.trim());
+  const once = chatPermissions?.[chatId]?.commands ?? [];
+  return {
+    isAllowed: (command: string, folder: string): boolean =>
+      always.includes(command.trim()) || once.includes(commandIn(folder, command)),
+    /** What cannot be undone is never allowed by its name alone, unless it always is. */
+    isCovered: (deed: NotedDeed): boolean => covers(DEEDS[deed.kind].isFinal ? always : [...always, ...once], deed),
+  };
+}

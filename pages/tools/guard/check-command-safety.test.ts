@@ -117,9 +117,9 @@ const grants: [allowed: string, command: string, questions: string][] = [
   ['rm', 'find . -delete; find .. -delete', '[rm] ROOT'],
 ];
 test.for(grants)('"%s" is allowed: %s', async ([allowed, command, expected]) => {
-  config.chatPermissions = { 7: { commands: [allowed], files: ['secret', 'build'], lastAccessTime: 0 } };
+  config.commandAllowList = [allowed];
   expect(await questions(command)).toBe(expected);
-  config.chatPermissions = {};
+  config.commandAllowList = [];
 });
 
 test('a question says what will happen, where, and why', async () => {

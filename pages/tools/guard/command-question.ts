@@ -1,6 +1,7 @@
 import type { TextKey } from '#pages/base/translate.ts';
 import { t } from '#pages/base/translate.ts';
 import type { Question } from '../permissions/question.ts';
+import { commandIn } from './allowed-commands.ts';
 import type { Place } from './allowed-folders.ts';
 import { shortName } from './checked-path.ts';
 import { folderGrant } from './folder-question.ts';
@@ -26,7 +27,7 @@ interface Reasons {
 }
 
 /** The question about a command, whose answer covers what it does and where. */
-export function commandQuestion(command: string, { deeds, doubts, outside }: Reasons): Question {
+export function commandQuestion(command: string, folder: string, { deeds, doubts, outside }: Reasons): Question {
   const places = new Map(outside.map(({ path, place }) => [path, place]));
   // What happens outside of the allowed folders is what the sentence is about.
   const first = deeds.find(({ targets }) => targets.some((target) => places.has(target))) ?? deeds[0];
@@ -40,6 +41,7 @@ export function commandQuestion(command: string, { deeds, doubts, outside }: Rea
     content: describe(question, named, command),
     paths: pathsOf(deeds),
     reasons: unique([...doubts, ...deeds.map(({ source }) => source)]),
+    ...(!(isClear && deeds.every(({ kind }) => !DEEDS[kind].isFinal)) && { onceCmds: [commandIn(folder, command)] }),
     unauthCmds: isClear ? unique(deeds.map(({ name }) => name)) : [command.trim()],
     ...(outside.length > 0 && folderGrant(outside)),
   };

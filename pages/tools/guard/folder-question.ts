@@ -49,10 +49,13 @@ export function makeFolderCheck(
   rules?: FolderRules,
 ) {
   const allowed = new Set<string>();
+  const find = async () =>
+    (await findOutside(call.chatId, paths, rules)).filter((place) => !allowed.has(nameOf(place)));
   return async function mayTouch(): Promise<boolean> {
-    const outside = (await findOutside(call.chatId, paths, rules)).filter((place) => !allowed.has(nameOf(place)));
+    const outside = await find();
     if (outside.length === 0) return true;
-    if (!(await permissionManager.requestPermission({ ...call, ...folderQuestion(outside) }))) return false;
+    const isOpen = async () => (await find()).length > 0;
+    if (!(await permissionManager.requestPermission({ ...call, ...folderQuestion(outside) }, isOpen))) return false;
     for (const place of outside) allowed.add(nameOf(place));
     return mayTouch();
   };

@@ -77,7 +77,11 @@ export function PermissionPrompt({ request, onAnswer }: PermissionPromptProps) {
       <p className={styles.reach}>
         {shown?.isOnlyForNow
           ? t('permission_reach_now')
-          : t('permission_reach', t('folder_action_modal_allow_once'), t('folder_action_modal_always_allow'))}
+          : t(
+              shown?.onceCmds ? 'permission_reach_exact' : 'permission_reach',
+              t('folder_action_modal_allow_once'),
+              t('folder_action_modal_always_allow'),
+            )}
       </p>
     </div>
   );

@@ -23,8 +23,12 @@ export interface PermissionRequest extends Question {
 /** A question on its way to an answer, and the calls that wait for it. */
 interface OpenQuestion {
   readonly info: CmdPermissionModalInfo;
+  readonly isOpen: IsOpen;
   readonly calls: Set<(isAllowed: boolean) => void>;
 }
+
+/** Whether a question still has to be asked, after all that the user has allowed meanwhile. */
+type IsOpen = () => Promise<boolean>;
 
 /** The service waits longer for the result while the user is asked. */
 async function extendWaiting({ chatId, toolCallId }: PermissionRequest): Promise<void> {
@@ -42,44 +46,42 @@ async function extendWaiting({ chatId, toolCallId }: PermissionRequest): Promise
 }
 
 /** Stores what the user allows: for all chats, or for the one that asked. */
-async function grant({ chatId, unauthCmds = [], unauthPaths = [] }: Question & { chatId: number }, always: boolean) {
+async function grant(question: CmdPermissionModalInfo, always: boolean) {
+  const { chatId, unauthCmds = [], onceCmds = unauthCmds, unauthPaths = [] } = question;
   const whose = always ? {} : { chatId };
-  if (unauthCmds.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'commands', add: unauthCmds });
+  const commands = always ? unauthCmds : onceCmds;
+  if (commands.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'commands', add: commands });
   if (unauthPaths.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'files', add: unauthPaths });
 }
 
-/** Whether the answer to an open question settles another one as well. */
-function settles(open: Question, other: Question): boolean {
-  if (open.isOnlyForNow || other.isOnlyForNow) return open.command === other.command && open.content === other.content;
-  const { unauthCmds = [], unauthPaths = [] } = open;
-  return (
-    (other.unauthCmds ?? []).every((command) => unauthCmds.includes(command)) &&
-    (other.unauthPaths ?? []).every((path) => unauthPaths.some((folder) => `${path}/`.startsWith(`${folder}/`)))
+/** Whether two questions of a chat read the same, so that nobody would give them different answers. */
+const isSame = (one: Question & { chatId: number }, other: Question & { chatId: number }): boolean =>
+  (['chatId', 'content', 'command', 'folder', 'paths'] as const).every(
+    (field) => String(one[field]) === String(other[field]),
   );
-}
 
-/** The questions of this page: one for each chat at most, on screen while its chat is. */
+/** The questions of this page. Those of one chat stand in line, and the first is on screen while its chat is. */
 class PermissionManager {
-  readonly #questions = new Map<number, OpenQuestion>();
+  #questions: readonly OpenQuestion[] = [];
   #shown: OpenQuestion | undefined;
+  /** An answer may settle the next questions as well. Until that is known, the answered one stays on screen. */
+  #isSettling = false;
   #lastId = 0;
 
   constructor() {
     // What the run would have done with the answer must not happen after it.
-    onRunEnd((chatId) => this.#answer(this.#questions.get(chatId), false));
+    onRunEnd((chatId) => {
+      for (const question of this.#questions) if (question.info.chatId === chatId) this.#answer(question, false);
+    });
   }
 
-  /**
-   * Answers whether the user allows it. A call that needs nothing beyond what its chat asks for already waits for the
-   * same answer; one that needs something else takes the place of the open question, which counts as refused.
-   */
-  async requestPermission(request: PermissionRequest): Promise<boolean> {
-    const { chatId, toolCallId, eventId = '' } = request;
+  /** Answers whether the user allows it. */
+  async requestPermission(request: PermissionRequest, isOpen: IsOpen): Promise<boolean> {
+    const { toolCallId, eventId = '' } = request;
     const claim = toolCallId ?? eventId;
     if (isClaimedElsewhere(claim)) return false;
     const waiting = extendWaiting(request);
-    const open = this.#questions.get(chatId);
-    const question = open && settles(open.info, request) ? open : this.#ask(request);
+    const question = this.#questions.find(({ info }) => isSame(info, request)) ?? this.#ask(request, isOpen);
 
     const { promise, resolve: answer } = Promise.withResolvers<boolean>();
     question.calls.add(answer);
@@ -105,61 +107,55 @@ class PermissionManager {
 
   /** The user's answer to one question; it says nothing about any that came later. */
   async resolvePermission(requestId: number, isAllowed: boolean, always = false): Promise<void> {
-    const question = [...this.#questions.values()].find(({ info }) => info.requestId === requestId);
+    const question = this.#questions.find(({ info }) => info.requestId === requestId);
     if (!question) return;
-    this.#remove(question);
-    if (isAllowed) {
-      try {
-        await grant(question.info, always);
-      } catch (error) {
-        console.error('[PermissionManager] Failed to update whitelist:', error);
-      }
+    if (!isAllowed) {
+      this.#answer(question, false);
+      return;
     }
-    this.#answer(question, isAllowed);
-    if (isAllowed && always) await this.#recheckWithWhitelist();
+    this.#isSettling = this.#questions.length > 1;
+    this.#remove(question);
+    try {
+      await grant(question.info, always);
+    } catch (error) {
+      console.error('[PermissionManager] Failed to update whitelist:', error);
+    }
+    for (const answer of question.calls) answer(true);
+    await this.#recheckWithWhitelist();
+    this.#isSettling = false;
+    this.#showCurrent();
   }
 
-  #ask({ toolCallId: _call, eventId: _event, ...question }: PermissionRequest): OpenQuestion {
+  #ask({ toolCallId: _call, eventId: _event, ...question }: PermissionRequest, isOpen: IsOpen): OpenQuestion {
     const { chatId } = question;
-    this.#answer(this.#questions.get(chatId), false);
-    const open = { info: { ...question, requestId: ++this.#lastId }, calls: new Set<(isAllowed: boolean) => void>() };
-    this.#questions.set(chatId, open);
+    const isFirst = !this.#questions.some(({ info }) => info.chatId === chatId);
+    const info = { ...question, requestId: ++this.#lastId };
+    const open: OpenQuestion = { info, isOpen, calls: new Set() };
+    this.#questions = [...this.#questions, open];
     this.#tell();
-    void notifyOfStatus(chatId, ChatStatus.WaitInput);
+    if (isFirst) void notifyOfStatus(chatId, ChatStatus.WaitInput);
     return open;
   }
 
-  /** Answers the questions of other chats that what was just allowed for all of them settles. */
+  /** Answers the questions that need not be asked any more after what was just allowed. */
   async #recheckWithWhitelist(): Promise<void> {
-    try {
-      const { commandAllowList = [], filePermissionList = [] } = await desktopAPI.getDesktopConfig();
-      const covers = (list: readonly string[], entries: readonly string[]) => {
-        const known = new Set(list.map((entry) => entry.toLowerCase()));
-        return entries.every((entry) => known.has(entry.toLowerCase()));
-      };
-      const words = commandAllowList.filter((entry) => !/\s/.test(entry));
-      for (const question of this.#questions.values()) {
-        const { unauthCmds = [], unauthPaths = [], isOnlyForNow } = question.info;
-        const isNamed = !isOnlyForNow && unauthCmds.length + unauthPaths.length > 0;
-        if (isNamed && covers(words, unauthCmds) && covers(filePermissionList, unauthPaths)) {
-          this.#answer(question, true);
-        }
+    for (const question of this.#questions) {
+      try {
+        if (!(await question.isOpen())) this.#answer(question, true);
+      } catch (error) {
+        console.error('[PermissionManager] Failed to recheck with whitelist:', error);
       }
-    } catch (error) {
-      console.error('[PermissionManager] Failed to recheck with whitelist:', error);
     }
   }
 
-  #answer(question: OpenQuestion | undefined, isAllowed: boolean): void {
-    if (!question) return;
+  #answer(question: OpenQuestion, isAllowed: boolean): void {
     this.#remove(question);
     for (const answer of question.calls) answer(isAllowed);
   }
 
   #remove(question: OpenQuestion): void {
-    const { chatId } = question.info;
-    if (this.#questions.get(chatId) !== question) return;
-    this.#questions.delete(chatId);
+    if (!this.#questions.includes(question)) return;
+    this.#questions = this.#questions.filter((other) => other !== question);
     this.#tell();
   }
 
@@ -167,19 +163,23 @@ class PermissionManager {
   #tell(): void {
     const { chatHistoryMap } = appStore.getState().history;
     // Of a new chat there may be only its status yet.
-    const roots = [...this.#questions.keys()].map((chat_id) => rootOf({ ...chatHistoryMap[chat_id], chat_id }));
-    setWaitingChats(roots);
+    const roots = this.#questions.map(({ info: { chatId: chat_id } }) =>
+      rootOf({ ...chatHistoryMap[chat_id], chat_id }),
+    );
+    setWaitingChats([...new Set(roots)]);
     this.#stopWatching?.();
-    this.#stopWatching = this.#questions.size > 0 ? appStore.subscribe(this.#showCurrent) : undefined;
+    this.#stopWatching = this.#questions.length > 0 ? appStore.subscribe(this.#showCurrent) : undefined;
     this.#showCurrent();
   }
   #stopWatching: (() => void) | undefined;
 
   /** Runs with every change of the store while a question is open. */
   readonly #showCurrent = (): void => {
+    if (this.#isSettling) return;
     const { history, expert } = appStore.getState();
     const trial = expert.isPreviewShown ? expert.previewChatId : null;
-    const question = this.#questions.get(history.currentChatId ?? 0) ?? this.#questions.get(trial ?? 0);
+    const firstOf = (chat: number | null) => this.#questions.find(({ info }) => info.chatId === chat);
+    const question = firstOf(history.currentChatId) ?? firstOf(trial);
     if (question === this.#shown) return;
     this.#shown = question;
     if (question) openDialog('permission', question.info);

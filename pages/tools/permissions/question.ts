@@ -16,6 +16,8 @@ export interface Question {
   reasons?: string[];
   /** What the user's consent allows from then on: commands, by name or by their whole text… */
   unauthCmds?: string[];
+  /** What "Allow once" allows in their place: the command that is shown, in its folder. */
+  onceCmds?: string[];
   /** …and folders. */
   unauthPaths?: string[];
   /** No stored consent would cover this call another time: there is nothing to allow for good. */

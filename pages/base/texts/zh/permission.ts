@@ -29,6 +29,7 @@ export const permission = {
   security_warning: '安全提醒',
   security_warning_tip: '请仅在信任其来源时继续。',
   permission_reach: '“%s”在本任务内有效，“%s”对所有任务有效。',
+  permission_reach_exact: '“%s”仅对这条命令有效，“%s”对所有任务有效。',
   permission_reach_now: '您的回答只对这一次调用有效。',
   permission_runs_in: '运行位置：',
 } satisfies Record<keyof typeof english, string>;

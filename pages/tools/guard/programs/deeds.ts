@@ -25,6 +25,8 @@ interface DeedDescription {
   readonly windows?: string;
   /** It happens to files, which can lie outside of what the user allowed. */
   readonly hasTargets?: boolean;
+  /** Nothing brings back what it takes away: "Allow once" covers only the command that was shown. */
+  readonly isFinal?: boolean;
 }
 
 export const DEEDS: Readonly<Record<DeedKind, DeedDescription>> = {
@@ -33,17 +35,20 @@ export const DEEDS: Readonly<Record<DeedKind, DeedDescription>> = {
     programs: 'dd fdisk parted cfdisk sfdisk gdisk sgdisk initialize-disk new-partition remove-partition',
     windows: 'diskpart',
     hasTargets: true,
+    isFinal: true,
   },
   DISK_FORMATTING: {
     question: 'folder_bash_format_modal_desc',
     programs: 'mkfs mke2fs mkswap wipefs newfs format format-volume clear-disk',
     hasTargets: true,
+    isFinal: true,
   },
   FILE_DELETION: {
     question: 'folder_bash_delete_modal_desc',
     programs: 'rm rmdir unlink shred srm rimraf remove remove_directory remove-item clear-recyclebin',
     windows: 'del erase rd ri',
     hasTargets: true,
+    isFinal: true,
   },
   PRIVILEGE_ESCALATION: {
     question: 'folder_bash_admin_modal_desc',
