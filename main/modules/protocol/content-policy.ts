@@ -4,8 +4,7 @@ import type { BuildSettings } from '#contract/build-settings.ts';
  * For pages that hold the bridge: only scripts that were built with them run. Styles, pictures and frames stay free, as
  * messages and viewers show what they are given.
  */
-const APP_POLICY =
-  "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'; base-uri 'none'; form-action 'none'";
+const APP_POLICY = "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'; base-uri 'none'; form-action 'none'";
 
 /** These show documents of others, and share our origin: nothing in a document may run or speak to the world. */
 const DOCUMENT_POLICIES: Readonly<Record<string, string>> = {
