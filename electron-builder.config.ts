@@ -5,11 +5,18 @@ import { appIdentity } from './contract/app-identity.ts';
 import { readBuildChoice } from './scripts/build-settings.ts';
 
 const { buildEnv, locale, settings } = readBuildChoice();
-const { appName, appId, linkScheme } = appIdentity(buildEnv, locale);
+const { appName, appId, packageName, linkScheme } = appIdentity(buildEnv, locale);
 
 const config: Configuration = {
   appId,
   productName: appName,
+  // Builds of other editions and environments can be installed beside this one.
+  extraMetadata: {
+    name: packageName,
+    productName: appName,
+    desktopName: `${packageName}.desktop`,
+    homepage: settings.siteOrigin,
+  },
   protocols: [{ name: appName, schemes: [linkScheme] }],
   directories: { buildResources: 'resources', output: '.cache/installers' },
   files: ['dist/**', 'out/**', '.env.local', 'package.json', 'pages/icons/LICENSES.md', '!**/*.map'],
@@ -20,6 +27,10 @@ const config: Configuration = {
     runAsNode: false,
     enableNodeOptionsEnvironmentVariable: false,
     enableNodeCliInspectArguments: false,
+    onlyLoadAppFromAsar: true,
+    enableEmbeddedAsarIntegrityValidation: true,
+    // The fuses break the signature, without which an Apple Silicon Mac ends the program.
+    resetAdHocDarwinSignature: true,
   },
   publish: {
     provider: 'generic',
@@ -29,6 +40,7 @@ const config: Configuration = {
   mac: { target: ['dmg', 'zip'], category: 'public.app-category.productivity' },
   win: { target: 'nsis' },
   linux: { target: ['AppImage', 'deb'], category: 'Office', icon: 'icons', syncDesktopName: true },
+  deb: { maintainer: `Orbisk <${settings.contactMailUrl.replace('mailto:', '')}>` },
 };
 
 export default config;

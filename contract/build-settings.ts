@@ -30,8 +30,9 @@ const ORIGINS = {
   entriOrigin: 'APP_ENTRI_ORIGIN',
 } as const;
 
-const TEXTS = {
-  /** The two fixed texts of the request signature, agreed with the service. */
+/** Only the development service takes these standard values; a build for users needs its own. */
+const AGREED_TEXTS = {
+  /** The two fixed texts of the request signature. */
   signaturePathText: ['APP_SIGNATURE_PATH_TEXT', 'orb1'],
   signatureBodyText: ['APP_SIGNATURE_BODY_TEXT', 'development-service1'],
   /** Lets test and staging builds into a service that is not public yet. */
@@ -41,6 +42,13 @@ const TEXTS = {
   wechatAppId: ['APP_WECHAT_APP_ID', 'development-client'],
   identityApiKey: ['APP_IDENTITY_API_KEY', 'development-key'],
   identityProjectId: ['APP_IDENTITY_PROJECT_ID', 'development-project'],
+  contactMailUrl: ['APP_CONTACT_MAIL_URL', 'mailto:support@localhost'],
+  /** Below it users pick names for their sites. */
+  spaceDomain: ['APP_SPACE_DOMAIN', 'space.localhost'],
+} as const;
+
+const TEXTS = {
+  ...AGREED_TEXTS,
   browserSubAgentId: ['APP_BROWSER_SUB_AGENT_ID', '100000000000001'],
   agentBuilderProgramUrl: ['APP_AGENT_BUILDER_PROGRAM_URL', ''],
   downloadCodeUrl: ['APP_DOWNLOAD_CODE_URL', 'assets/qr-code.svg'],
@@ -49,13 +57,10 @@ const TEXTS = {
   githubUrl: ['APP_GITHUB_URL', 'community/github'],
   twitterUrl: ['APP_TWITTER_URL', 'community/twitter'],
   huggingFaceUrl: ['APP_HUGGING_FACE_URL', 'community/hugging-face'],
-  contactMailUrl: ['APP_CONTACT_MAIL_URL', 'mailto:support@localhost'],
   makerUrl: ['APP_MAKER_URL', 'about'],
   /** Ends of the host names under which the service publishes sites: while they are made, and for everybody. */
   previewHostSuffix: ['APP_PREVIEW_HOST_SUFFIX', ''],
   publicHostSuffix: ['APP_PUBLIC_HOST_SUFFIX', ''],
-  /** Below it users pick names for their sites. */
-  spaceDomain: ['APP_SPACE_DOMAIN', 'space.localhost'],
   /** Without an address nothing is measured or sent. */
   analyticsOrigin: ['APP_ANALYTICS_ORIGIN', ''],
 } as const;
@@ -83,6 +88,18 @@ export function readBuildSettings(variables: Readonly<Record<string, string | un
   }
   for (const [field, [name, standard]] of Object.entries(TEXTS)) settings[field] = variables[name] ?? standard;
   return settings as BuildSettings;
+}
+
+/** What a build for users still lacks: without it, it would speak to a development service on the user's machine. */
+export function missingVariables(
+  buildEnv: 'staging' | 'prod',
+  locale: 'en' | 'zh',
+  variables: Readonly<Record<string, string | undefined>>,
+): string[] {
+  const names = [...Object.values(ORIGINS), ...Object.values(AGREED_TEXTS).map(([name]) => name)];
+  const isNeeded = (name: string) =>
+    (buildEnv === 'staging' || name !== 'APP_PREVIEW_SECRET') && (locale === 'zh' || !name.startsWith('APP_WECHAT_'));
+  return names.filter((name) => isNeeded(name) && !variables[name]);
 }
 
 /** The same settings with every address of the service on one origin: a service on this machine, in dev and test builds. */
