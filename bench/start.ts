@@ -2,7 +2,8 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { resolve } from 'node:path';
 import { createInterface } from 'node:readline';
-import { Application, LAUNCHER } from '../testing/application.ts';
+import { standIn } from '../scripts/electron-program.ts';
+import { Application } from '../testing/application.ts';
 import { type Measurement, ratio } from './measurement.ts';
 
 /** Milliseconds from the start of the process until its first window has painted something. */
@@ -12,8 +13,9 @@ async function start(program: string): Promise<number> {
     application.signIn();
     const begin = Date.now();
     const args = ['-r', resolve('bench/start/report-paint.cjs'), program];
-    const child = spawn(resolve(LAUNCHER, 'electron'), args, {
-      env: application.environment,
+    const { command, env } = standIn();
+    const child = spawn(command, args, {
+      env: { ...application.environment, ...env },
       stdio: ['ignore', 'pipe', 'ignore'],
     });
     const ended = once(child, 'exit');

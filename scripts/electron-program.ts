@@ -15,10 +15,10 @@ export interface Program {
 }
 
 /** Chromium behind Electron's interface takes the place of Electron's program. */
-function standIn(): Program {
+export function standIn(): Program {
   findChromium(); // without it this says so now, not after a build
   return {
-    name: 'Chromium (no Electron program on this machine)',
+    name: "Chromium in Electron's place",
     command: resolve('runtime/launcher/electron'),
     env: { ELECTRON_OVERRIDE_DIST_PATH: resolve('runtime/launcher') },
   };
@@ -56,8 +56,14 @@ async function download(): Promise<void> {
   rmSync(folder, { recursive: true, force: true });
 }
 
+/** No display, or none wanted: only the stand-in of Electron can run so. */
+export const isHeadless = () =>
+  process.platform === 'linux' &&
+  (!(process.env.DISPLAY || process.env.WAYLAND_DISPLAY) || process.argv.includes('--headless'));
+
 /** Electron where its program can be had, else Chromium in its place. Never loads the package `electron`. */
 export async function findProgram(): Promise<Program> {
+  if (isHeadless()) return standIn();
   const installed = installedProgram();
   if (installed) return installed;
   if (process.platform === 'linux' && existsSync(NO_DOWNLOAD)) return standIn();

@@ -1,7 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { runApplication } from './run-application.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'run-application-'));
@@ -23,4 +23,13 @@ test.skipIf(process.platform === 'win32')('the service outlives a restart of the
   writeFileSync(command, PROGRAM, { mode: 0o700 });
   expect(await runApplication({ name: 'a test', command, env: {} }, join(folder, 'data'))).toBe(0);
   expect(readFileSync(`${command}.log`, 'utf8')).toBe('200 200 ');
+});
+
+test.skipIf(process.platform === 'win32')('a program that refuses to start says what to do', async () => {
+  const command = join(folder, 'refusing.sh');
+  const refusal = '[1:1] Running as root without --no-sandbox is not supported.';
+  writeFileSync(command, `#!/bin/sh\necho "${refusal}" >&2\nexit 1\n`, { mode: 0o700 });
+  const told = vi.spyOn(console, 'error').mockReturnValue();
+  expect(await runApplication({ name: 'a test', command, env: {} }, join(folder, 'data'))).toBe(1);
+  expect(told).toHaveBeenCalledWith(expect.stringContaining('as another user'));
 });

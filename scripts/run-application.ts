@@ -1,16 +1,11 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { join, resolve } from 'node:path';
 import { ApplicationOutput } from './application-output.ts';
-import type { Program } from './electron-program.ts';
+import { isHeadless, type Program } from './electron-program.ts';
 import { startServiceProcess } from './service-process.ts';
 
 /** The application ends with it to be started again. */
 const RESTART_CODE = 75;
-
-/** No display, or none wanted: only the stand-in of Electron can run so. */
-export const isHeadless = () =>
-  process.platform === 'linux' &&
-  (!(process.env.DISPLAY || process.env.WAYLAND_DISPLAY) || process.argv.includes('--headless'));
 
 function environment(program: Program, dataDir: string): NodeJS.ProcessEnv {
   const env: NodeJS.ProcessEnv = { ...process.env, ...program.env, APP_DATA_DIR: dataDir };
@@ -55,7 +50,9 @@ export async function runApplication(program: Program, dataDir: string, showsCon
     output?.keep(application.stdout, application.stderr);
     code = await ended(application);
   } while (code === RESTART_CODE);
-  if (application.exitCode && output) console.error(`The application ended with ${code}. Its log may say why.`);
+  if (application.exitCode && output) {
+    console.error(output.reason ?? `The application ended with ${code}. Its log may say why.`);
+  }
   await service.stop();
   return code;
 }

@@ -2,10 +2,10 @@ import { homedir } from 'node:os';
 import { resolve } from 'node:path';
 import { isDataFolderInUse } from '../service/store/database.ts';
 import { prepareDataFolder } from './data-folder.ts';
-import { findProgram } from './electron-program.ts';
+import { findProgram, isHeadless } from './electron-program.ts';
 import { failPlainly } from './fail-plainly.ts';
 import { buildIfChanged } from './last-build.ts';
-import { isHeadless, runApplication, showRunningApplication } from './run-application.ts';
+import { runApplication, showRunningApplication } from './run-application.ts';
 
 // `npm start`: the built application on this machine, with the development service behind it. `--headless` hides its
 // windows, `--as-built` doesn't look for changes since the last build.

@@ -8,7 +8,8 @@ const has = (program) => (process.env.PATH ?? '').split(':').some((folder) => ex
 
 /** Its package also brings the libraries that Electron's own program needs. */
 const hasBrowser = () => Boolean(process.env.CHROMIUM) || has('chromium') || has('chromium-browser');
-const hasElectron = () => existsSync('node_modules/electron/path.txt');
+const hasElectron = () =>
+  existsSync('node_modules/electron/path.txt') && Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
 const hasChineseFont = () => spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim();
 
 function findMissing(task) {

@@ -1,21 +1,27 @@
 import { spawn } from 'node:child_process';
 import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
+import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { _electron, type ElectronApplication, type Page, test as base } from '@playwright/test';
 import type { DesktopConfig } from '#contract/records/settings.ts';
 import type { PageRoute } from '#contract/routes.ts';
 import type {} from '#runtime/testing.ts';
 import { prepareDataFolder } from '#scripts/data-folder.ts';
+import { findProgram, type Program, standIn } from '#scripts/electron-program.ts';
 import { type Service, startService } from '#service/start-service.ts';
 import { LONG_PATIENCE, PATIENCE } from './patience.ts';
 
 export { expect } from '@playwright/test';
 
-export const LAUNCHER = resolve('runtime/launcher');
-// Playwright's launcher looks here for Electron's program; the application knows nothing of it.
-process.env.ELECTRON_OVERRIDE_DIST_PATH ??= LAUNCHER;
+const hasStandIn = process.platform === 'linux';
+
+/** Linux tests on the stand-in, which needs no display and tells what the system was asked for. */
+const findTestProgram = (): Program | Promise<Program> => (hasStandIn ? standIn() : findProgram());
+
+/** For tests that look at what only the stand-in tells. */
+export const skipWithoutStandIn = (): void =>
+  base.skip(!hasStandIn, "Electron's own program doesn't tell what the system was asked for.");
 
 /** The whole application as a user starts it, with a service, a data folder and a home folder of its own. */
 export class Application {
@@ -31,7 +37,7 @@ export class Application {
   }
 
   static async create(): Promise<Application> {
-    const openLink = (link: string) => application.startAgain(link);
+    const openLink = (link: string) => void application.startAgain(link);
     // How long a tool may take here is the machine's matter; the test says how long it waits for what comes of it.
     const application: Application = new Application(await startService({ openLink, pace: { toolLimit: 180_000 } }));
     return application;
@@ -59,13 +65,20 @@ export class Application {
 
   async start(): Promise<void> {
     prepareDataFolder(this.dataDir, this.home);
-    this.electron = await _electron.launch({ args: ['.'], env: this.environment, timeout: 120_000 });
+    const { command, env } = await findTestProgram();
+    this.electron = await _electron.launch({
+      executablePath: command,
+      args: ['.'],
+      env: { ...this.environment, ...env },
+      timeout: 120_000,
+    });
     this.electron.context().setDefaultTimeout(PATIENCE);
   }
 
   /** A second start, which hands its arguments to the first: how links arrive. */
-  startAgain(...args: string[]): void {
-    spawn(join(LAUNCHER, 'electron'), ['.', ...args], { env: this.environment, stdio: 'ignore' });
+  async startAgain(...args: string[]): Promise<void> {
+    const { command, env } = await findTestProgram();
+    spawn(command, ['.', ...args], { env: { ...this.environment, ...env }, stdio: 'ignore' });
   }
 
   /** The page at this route, as soon as it is there. */

@@ -7,7 +7,7 @@ test('a link that nobody here waits for signs nobody in', async ({ application }
   const tokens = await strip.evaluate(() => desktopAPI.getTokens());
 
   await application.electron.evaluate(() => standin.testing.answerDialogs('Cancel'));
-  application.startAgain('orbisk-test://auth-callback?accessToken=foreign&idToken=foreign');
+  await application.startAgain('orbisk-test://auth-callback?accessToken=foreign&idToken=foreign');
   await application.electron.evaluate(() => standin.testing.waitForCall('dialog.showMessageBox'));
   expect(await strip.evaluate(() => desktopAPI.getTokens())).toEqual(tokens);
 });
