@@ -1,4 +1,4 @@
-import { EventEmitter } from 'node:events';
+import { EventEmitter, once } from 'node:events';
 
 export type RecordedCall = { readonly name: string; readonly args: readonly unknown[] };
 
@@ -11,8 +11,14 @@ export function record(name: string, ...args: unknown[]) {
   calls.emit(name, ...args);
 }
 
+/** In milliseconds; the tests wait as long for everything else. */
+const PATIENCE = Number(process.env.TEST_PATIENCE || 10_000);
+
 /** Resolves with the arguments of the first such call, also when it has been made already. */
 export async function waitForCall(name: string): Promise<readonly unknown[]> {
   const made = recordedCalls.find((call) => call.name === name);
-  return made ? made.args : new Promise((resolve) => calls.once(name, (...args) => resolve(args)));
+  if (made) return made.args;
+  return once(calls, name, { signal: AbortSignal.timeout(PATIENCE) }).catch(() => {
+    throw new Error(`The application has not called ${name} within ${PATIENCE} ms`);
+  });
 }
