@@ -127,6 +127,8 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
         },
         rootClassName: clsx(SUB_MENU, props.menuRootClassName),
         className: clsx('quenlo-dropdown-sub-menu', props.menuClassName),
+        // Sub-menus open in their place: a click on one that still flies in would miss it.
+        motion: {},
       }}
       trigger={trigger}
       disabled={disabled}
