@@ -9,7 +9,8 @@ export default defineConfig({
   globalSetup: './testing/build-setup.ts',
   // A busy machine takes its time; what never comes ends sooner, by `PATIENCE`.
   timeout: 600_000,
-  reporter: [['line'], ['json', { outputFile: '.cache/playwright/results.json' }]],
+  // Without a terminal a dot for each test, and what the failing ones say.
+  reporter: [[process.stdout.isTTY ? 'line' : 'dot'], ['json', { outputFile: '.cache/playwright/results.json' }]],
   outputDir: '.cache/playwright/output',
   expect: { timeout: PATIENCE },
   projects: [
