@@ -2,6 +2,7 @@ import { setImmediate as nextTask, setTimeout as sleep } from 'node:timers/promi
 import type { Params, Session } from '../browser/devtools.ts';
 import type { KeyReport } from '../pages/browser-keys.ts';
 import type { HostWindow } from '../windows/host-window.ts';
+import { BUSY_TIME } from './frame-focus.ts';
 import { toInputCommand } from './input-commands.ts';
 
 export type View = {
@@ -10,10 +11,10 @@ export type View = {
   readonly element: { readonly id: string };
   /** Until the next call the page gets no other key than this one; null gives it all. */
   readonly allowKey: (key: string | null) => Promise<void>;
+  /** Called before the view gets the focus; what it answers gives that on to the frame that had it. */
+  readonly keepFrameFocus: () => Promise<() => Promise<unknown>>;
 };
 
-/** A page that takes longer doesn't hold up the others. */
-export const BUSY_TIME = 300;
 const NEEDS_FOCUS = /^Input\.(insertText|imeSetComposition|dispatchKeyEvent)$/;
 
 let last: Promise<unknown> = Promise.resolve();
@@ -38,10 +39,17 @@ export function withoutFocus(view: View, holder: View | undefined, command: Para
   const other = holder?.hostWindow === host && holder !== view ? holder : undefined;
   return inTurn(async () => {
     if (other) await holdKeys(other, view, command['params'].key ?? '');
+    const takesFocus = needsFocus(command['method']);
+    const [passOn, passBack] = await Promise.all([
+      takesFocus ? view.keepFrameFocus() : undefined,
+      other?.keepFrameFocus(),
+    ]);
     try {
-      await host.call('lendFocus', needsFocus(command['method']) ? view.element.id : undefined);
+      await host.call('lendFocus', takesFocus ? view.element.id : undefined);
+      await passOn?.();
       const sent = send(); // the browser passes it on before it hears of the next command
       await host.call('returnFocus');
+      await passBack?.();
       if (other) await Promise.race([sent.catch(() => {}), sleep(BUSY_TIME)]);
       return { sent };
     } finally {

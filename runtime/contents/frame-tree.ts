@@ -74,10 +74,16 @@ export class FrameTree extends EventEmitter {
     this.#records.set(record.id, record);
   }
 
+  /** Where the frame's own scripts run. */
+  worldOf(frameId: string) {
+    const session = this.#sessions.get(frameId);
+    if (!session) throw new Error('Render frame was disposed before WebFrameMain could be accessed');
+    return { session, contextId: this.#contexts.get(frameId) };
+  }
+
   async run(frameId: string, code: string, userGesture: boolean) {
-    const page = this.#sessions.get(frameId);
-    if (!page) throw new Error('Render frame was disposed before WebFrameMain could be accessed');
-    return page.run(code, { userGesture, contextId: this.#contexts.get(frameId) });
+    const { session, contextId } = this.worldOf(frameId);
+    return session.run(code, { userGesture, contextId });
   }
 }
 

@@ -13,7 +13,8 @@ import type { Rgba } from '../windows/color.ts';
 import type { HostWindow } from '../windows/host-window.ts';
 import { Debugger } from './debugger.ts';
 import { findFilePaths } from './file-paths.ts';
-import { BUSY_TIME, inTurn, keepKey, needsFocus } from './focus-turns.ts';
+import { inTurn, keepKey, needsFocus } from './focus-turns.ts';
+import { BUSY_TIME, keepFrameFocus } from './frame-focus.ts';
 import { AUTO_ATTACH, FrameTree, type FrameRecord } from './frame-tree.ts';
 import { toInputCommand } from './input-commands.ts';
 import { NavigationHistory } from './navigation-history.ts';
@@ -391,9 +392,13 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   /** Keys go to the view that has the focus, even if another view's session sends them. */
   async takeFocus() {
-    await this.page;
+    const passOn = await this.keepFrameFocus();
     await this.#host?.call('focus', this.element.id);
+    await passOn();
     this.#setFocused();
+  }
+  async keepFrameFocus() {
+    return keepFrameFocus(await this.page, this.frameTree);
   }
   focus() {
     this.takeFocus().catch(logError);

@@ -1,0 +1,46 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { Params, Session } from '../browser/devtools.ts';
+import type { FrameTree } from './frame-tree.ts';
+
+/** A page that takes longer doesn't hold up the others. */
+export const BUSY_TIME = 300;
+
+/**
+ * A view that gets the focus from the host page gives it to its main frame, and the frame that had the caret loses it.
+ * Call this before; what it answers puts the caret back.
+ */
+export async function keepFrameFocus(page: Session, frames: FrameTree): Promise<() => Promise<unknown>> {
+  if (frames.frames.length < 2) return () => Promise.resolve();
+  const finding = findFocusedInFrame(page, frames).catch(() => undefined); // it has gone
+  const found = await Promise.race([finding, sleep(BUSY_TIME)]);
+  return async () => {
+    if (!found) return;
+    const functionDeclaration = 'function () { window.focus(); this.focus(); }';
+    const restored = found.session.send('Runtime.callFunctionOn', {
+      functionDeclaration,
+      objectId: found.objectId,
+      userGesture: true,
+    });
+    await Promise.race([restored.catch(() => {}), sleep(BUSY_TIME)]);
+  };
+}
+
+/** The element that has the focus, if it lies in a frame of the page. */
+async function findFocusedInFrame(page: Session, frames: FrameTree) {
+  let found: { session: Session; objectId: string } | undefined;
+  for (let frameId: string | undefined = page.targetId; frameId;) {
+    const { session, contextId } = frames.worldOf(frameId);
+    const { result } = await session.send('Runtime.evaluate', { expression: `(${String(findActive)})()`, contextId });
+    if (frameId !== page.targetId) found = { session, objectId: result.objectId };
+    const { node }: Params = await session.send('DOM.describeNode', { objectId: result.objectId });
+    frameId = node.frameId;
+  }
+  return found;
+}
+
+/** Runs in the page. */
+function findActive() {
+  let element = document.activeElement ?? document.documentElement;
+  while (element.shadowRoot?.activeElement) element = element.shadowRoot.activeElement;
+  return element;
+}
