@@ -1,20 +1,6 @@
 import { closeSync, ftruncateSync, mkdirSync, openSync, renameSync, rmSync, writeFileSync, writeSync } from 'node:fs';
 import { dirname } from 'node:path';
-
-const MAX_ATTEMPTS = 5;
-const PAUSE = 20;
-
-/** On Windows a virus scanner may hold the file for a moment. */
-function takePlace(newPath: string, path: string) {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      return renameSync(newPath, path);
-    } catch (error) {
-      if (process.platform !== 'win32' || attempt === MAX_ATTEMPTS) throw error;
-      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, PAUSE * attempt);
-    }
-  }
-}
+import { patiently } from './patiently.ts';
 
 /**
  * Writes a file that only the user can read. It is written beside the old one, which stays whole when the disk is full
@@ -25,7 +11,7 @@ export function savePrivateFile(path: string, content: string | Uint8Array) {
   try {
     mkdirSync(dirname(path), { recursive: true });
     writeFileSync(newPath, content, { mode: 0o600, flush: true });
-    takePlace(newPath, path);
+    patiently(() => renameSync(newPath, path));
   } catch (error) {
     rmSync(newPath, { force: true });
     throw error;

@@ -5,6 +5,7 @@ import type { AuthTokens, DesktopConfig, LocalStorageConfig, StoredUser } from '
 import { STORE_NAME } from '#main/config/variant.ts';
 import { logger } from '#main/utils/logger.ts';
 import { defaultLocalStorageConfig, makeDefaultConfig } from './default-config.ts';
+import { patiently } from './patiently.ts';
 import { savePrivateFile, writeInPlace } from './save-private-file.ts';
 import { repairFields } from './repair-fields.ts';
 import { noteStartProblem } from './start-problems.ts';
@@ -20,25 +21,37 @@ export interface StoredRecords {
 interface OpenFile {
   readonly defaults: StoredRecords;
   records: StoredRecords;
+  /** The settings lie in the file all the same, and it must not be written over. */
+  isUnread?: boolean;
 }
 
 const getPath = () => join(app.getPath('userData'), `${STORE_NAME}.json`);
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** A file that cannot be read would stop every start: it is kept under another name. */
+function parse(content: string): Partial<StoredRecords> | undefined {
+  try {
+    const stored: unknown = JSON.parse(content);
+    return isRecord(stored) ? (stored as Partial<StoredRecords>) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function setAside(path: string, reason: 'damaged' | 'unreadable') {
+  const keptPath = `${path}.${reason}-${Date.now()}`;
+  patiently(() => renameSync(path, keptPath));
+  const en = `Your settings could not be read and start anew. The ${reason} file was kept as ${keptPath}`;
+  noteStartProblem({ en, zh: `无法读取设置，已恢复默认值。原文件保存在 ${keptPath}` }, reason);
+}
+
+/** A file that holds no settings would stop every start: it is kept under another name. */
 function readFile(path: string): Partial<StoredRecords> {
   if (!existsSync(path)) return {};
-  try {
-    const stored: unknown = JSON.parse(readFileSync(path, 'utf8'));
-    if (isRecord(stored)) return stored as Partial<StoredRecords>;
-    throw new Error('The file holds no record');
-  } catch (error) {
-    const keptPath = `${path}.damaged-${Date.now()}`;
-    renameSync(path, keptPath);
-    const en = `Your settings could not be read and start anew. The damaged file was kept as ${keptPath}`;
-    noteStartProblem({ en, zh: `无法读取设置，已恢复默认值。损坏的文件保存在 ${keptPath}` }, error);
-    return {};
-  }
+  const read = () => readFileSync(path, 'utf8');
+  // Only the start waits.
+  const stored = parse(file ? read() : patiently(read));
+  if (!stored) setAside(path, 'damaged');
+  return stored ?? {};
 }
 
 /** For changes that nobody asked for: a full disk must not stop the start. */
@@ -54,7 +67,6 @@ export function tryToSave(save: () => void) {
 }
 
 const format = (records: StoredRecords) => JSON.stringify(records, null, 2);
-const writeFile = (records: StoredRecords) => savePrivateFile(getPath(), format(records));
 
 function openFile(): OpenFile {
   const defaults: StoredRecords = {
@@ -63,16 +75,27 @@ function openFile(): OpenFile {
     config: makeDefaultConfig(),
     localStorageConfig: defaultLocalStorageConfig,
   };
-  let stored: Partial<StoredRecords> = {};
-  tryToSave(() => (stored = readFile(getPath())));
-  const records = repairFields({ ...defaults, ...stored }, defaults);
-  if (Object.keys(records).length > Object.keys(stored).length) tryToSave(() => writeFile(records));
-  return { defaults, records };
+  try {
+    const stored = readFile(getPath());
+    const opened = { defaults, records: repairFields({ ...defaults, ...stored }, defaults) };
+    if (Object.keys(opened.records).length > Object.keys(stored).length) tryToSave(() => writeFile(opened));
+    return opened;
+  } catch (error) {
+    const en = 'Your settings cannot be read: another program may be using them. Quit and start again in a moment';
+    noteStartProblem({ en, zh: '无法读取设置，可能正被其他程序占用。请退出后稍候重新启动' }, error);
+    return { defaults, records: defaults, isUnread: true };
+  }
+}
+
+function writeFile({ records, isUnread }: OpenFile) {
+  // Where only the rights to read it are missing, it can be moved; while somebody holds it, it can't.
+  if (isUnread) setAside(getPath(), 'unreadable');
+  savePrivateFile(getPath(), format(records));
 }
 
 let file: OpenFile | undefined;
-/** Opened by the first question, as the defaults ask the system for its language. */
-const open = () => (file ??= openFile());
+/** Opened by the first question, as the defaults ask the system for its language, and again until it could be read. */
+const open = () => (file = file && !file.isUnread ? file : openFile());
 
 export function readRecord<Key extends keyof StoredRecords>(key: Key): Partial<StoredRecords[Key]> {
   const record = open().records[key];
@@ -81,9 +104,9 @@ export function readRecord<Key extends keyof StoredRecords>(key: Key): Partial<S
 
 export function writeRecord<Key extends keyof StoredRecords>(key: Key, record: StoredRecords[Key]) {
   const opened = open();
-  const records = { ...opened.records, [key]: record };
-  writeFile(records);
-  opened.records = records;
+  const changed = { ...opened, records: { ...opened.records, [key]: record } };
+  writeFile(changed);
+  file = { ...changed, isUnread: false };
 }
 
 /**
@@ -92,10 +115,12 @@ export function writeRecord<Key extends keyof StoredRecords>(key: Key, record: S
  */
 export function resetRecords(...keys: (keyof StoredRecords)[]) {
   const opened = open();
+  // What could not be read was never taken up: all has those values.
+  if (opened.isUnread) return;
   const reset = Object.fromEntries(keys.map((key) => [key, opened.defaults[key]]));
   opened.records = { ...opened.records, ...reset };
   try {
-    writeFile(opened.records);
+    writeFile(opened);
   } catch (error) {
     logger.warn({ msg: '[Storage] The settings are written over in place:', error });
     writeInPlace(getPath(), format(opened.records));

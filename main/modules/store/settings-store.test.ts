@@ -14,6 +14,28 @@ vi.mock('electron', () => ({
 vi.mock('#main/config/variant.ts', () => ({ STORE_NAME: 'settings', AGENT_DIR_NAME: '.agent' }));
 vi.mock('#main/config/env.ts', () => ({ isEn: true, isTest: false, isStaging: false }));
 
+/** Another program holds the settings: so many reads fail, and while there are any left, nobody can move the file. */
+const held = vi.hoisted(() => ({ reads: 0 }));
+vi.mock('node:fs', async (original) => {
+  const fs = await original<typeof import('node:fs')>();
+  const refuse = (path: unknown, reads: number) => {
+    if (held.reads <= 0 || !String(path).endsWith('settings.json')) return;
+    held.reads -= reads;
+    throw Object.assign(new Error('resource busy'), { code: 'EBUSY' });
+  };
+  return {
+    ...fs,
+    readFileSync: (...args: Parameters<typeof fs.readFileSync>) => {
+      refuse(args[0], 1);
+      return fs.readFileSync(...args);
+    },
+    renameSync: (from: string, to: string) => {
+      refuse(from, 0);
+      fs.renameSync(from, to);
+    },
+  };
+});
+
 const storePath = () => join(machine.folder, 'settings.json');
 
 /** The store of a new start, over the same folder. */
@@ -55,6 +77,25 @@ for (const content of ['', '{"config": {', 'null']) {
     expect(describeStartProblems('en')).toContain(kept[0]);
   });
 }
+
+test('settings that another program holds for a moment are there', async () => {
+  (await openStore()).setUserInfo({ username: 'Ada' });
+  held.reads = 3;
+  expect((await openStore()).getUserInfo()).toEqual({ username: 'Ada' });
+});
+
+test('settings that another program holds for long are not written over, and come back when it lets go', async () => {
+  (await openStore()).setUserInfo({ username: 'Ada' });
+  held.reads = Infinity;
+  const store = await openStore();
+  expect(store.getUserInfo()).toEqual({});
+  expect(() => store.setUserInfo({ username: 'Bob' })).toThrow('busy');
+  store.clearAll();
+  held.reads = 0;
+  expect(store.getUserInfo()).toEqual({ username: 'Ada' });
+  store.setUserInfo({ email: 'ada@host' });
+  expect((await openStore()).getUserInfo()).toEqual({ username: 'Ada', email: 'ada@host' });
+});
 
 test('a working folder that is gone is replaced for good; an empty record of shortcuts stays', async () => {
   const config = { workingDirectory: '/gone', globalAccessShortcut: {}, language: 'zh' };
