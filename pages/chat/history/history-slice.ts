@@ -40,7 +40,6 @@ export interface HistoryState {
     selectChat: boolean;
     initShareChat: boolean;
     loadingMoreChatHistory: boolean;
-    sendMessage: boolean;
     initExpertDraftMessages: boolean;
   };
   error: { initChatList: boolean; initChatDetail: boolean; takeOverBrowser: boolean; chatModerationStatus: boolean };
@@ -48,6 +47,8 @@ export interface HistoryState {
   /** The chat whose browser the user has taken over. */
   takenOverChatId: number | null;
   latestMessage: ChatMessage | null;
+  /** Messages on their way to the service, by the time of sending, with the chat that shows them: 0 before there is one. */
+  sending: Record<number, number>;
 }
 
 type History = Readonly<HistoryState>;
@@ -69,13 +70,13 @@ const initialState: History = {
     selectChat: false,
     initShareChat: false,
     loadingMoreChatHistory: false,
-    sendMessage: false,
     initExpertDraftMessages: false,
   },
   error: { initChatList: false, initChatDetail: false, takeOverBrowser: false, chatModerationStatus: false },
   finalDisplay: null,
   takenOverChatId: null,
   latestMessage: null,
+  sending: {},
 };
 
 type Sessions = Record<number, FamilySession[]>;
@@ -105,6 +106,14 @@ const historySlice = createPlainSlice('history', initialState, {
     ...state,
     loading: { ...state.loading, ...loading },
   }),
+  setSending: (state: History, { sentAt, chatId }: { sentAt: number; chatId: number }) => ({
+    ...state,
+    sending: { ...state.sending, [sentAt]: chatId },
+  }),
+  endSending(state: History, sentAt: number): History {
+    const { [sentAt]: _ended, ...sending } = state.sending;
+    return { ...state, sending };
+  },
   setError: (state: History, error: Partial<HistoryState['error']>) => ({
     ...state,
     error: { ...state.error, ...error },

@@ -4,6 +4,7 @@ import { hasTexts } from '#pages/base/translate.ts';
 import type { HistoryState } from './history-slice.ts';
 import { anchorDeliverables } from './anchor-deliverables.ts';
 import { adoptSent, messageOfChunk, prependMessages, putMessage } from './message-list.ts';
+import { isSendingIn } from './is-sending.ts';
 
 type History = Readonly<HistoryState>;
 type OfChat<Payload> = Payload & { readonly chat_id: number };
@@ -86,7 +87,7 @@ export const messageChanges = {
 
   replaceChatMessageChunk(state: History, { chat_id: chatId, message }: OfChat<{ message: ChatMessage }>): History {
     if (chatId !== state.currentChatId) return state;
-    const sendingIn = state.loading.sendMessage ? chatId : undefined;
+    const sendingIn = isSendingIn(state, chatId) ? chatId : undefined;
     return withMessages(state, putMessage(adoptSent(state.chatMessageHistory, message, sendingIn), message));
   },
 

@@ -124,7 +124,7 @@ test('a message on its way survives a reload, and once the service has it there 
   const chatId = addChat('Chat');
   await open(chatId);
   const chat_message = { msg_id: 5, timestamp: 5, chat_id: chatId, msg_type: MessageType.User, msg_content: 'Go on' };
-  dispatch(historyActions.setChatLoading({ sendMessage: true }));
+  dispatch(historyActions.setSending({ sentAt: 5, chatId }));
   dispatch(historyActions.addChatMessageHistory({ chat_id: chatId, chat_message }));
   await reload(chatId);
   expect(texts()).toEqual(['Chat', 'Go on']);

@@ -29,7 +29,7 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
   if (!chat_id) return false;
   const { chatHistoryMap: chats, chatMessageHistory: messages } = asked.history;
   const behind = idsBehind(message);
-  const sending = { text, chatId: chat_id, knownIds: knownBefore(asked, chat_id) };
+  const sending = { text, chatId: chat_id, sentAt: Date.now(), knownIds: knownBefore(asked, chat_id) };
   const request = {
     text,
     chat_id,

@@ -2,6 +2,7 @@ import { WorkspaceStorageMode } from '#contract/records/chat.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { RequestError } from '#pages/core/api/request-error.ts';
+import { toServiceTime } from '#pages/core/api/service-clock.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
 import { retry } from '#pages/core/retry.ts';
 import type { AppState } from '#pages/core/store/state.ts';
@@ -13,7 +14,8 @@ export interface Sending {
   readonly text: string;
   /** Absent for the first message of a chat. */
   readonly chatId?: number;
-  /** What was there before: the user's messages in the chat, or the chats. */
+  readonly sentAt: number;
+  /** What the page knew before: the user's messages in the chat, or the chats. */
   readonly knownIds: readonly number[];
 }
 
@@ -46,21 +48,26 @@ export async function findSent(sending: Sending): Promise<SentMessage | undefine
   return retry(look, { tries: Infinity, firstPause: 500, longestPause: 5000 });
 }
 
-async function findNewChat({ text, knownIds }: Sending): Promise<SentMessage | undefined> {
+async function findNewChat({ knownIds, ...sending }: Sending): Promise<SentMessage | undefined> {
   const page = { page_size: 20, workspace_storage_mode: WorkspaceStorageMode.Desktop };
   const { chats = [] } = accepted(await chatApi.listChat(page, QUIETLY));
   const newChats = chats.filter(({ chat_id: id }) => !knownIds.includes(id));
   for (const { chat_id: id } of newChats.slice(0, CHATS_TO_SEARCH)) {
-    const found = await findInChat(id, { text, knownIds: [] });
+    const found = await findInChat(id, { ...sending, knownIds: [] });
     if (found) return found;
   }
   return undefined;
 }
 
-async function findInChat(chat_id: number, { text, knownIds }: Sending): Promise<SentMessage | undefined> {
+export async function findInChat(
+  chat_id: number,
+  { text, sentAt, knownIds }: Sending,
+): Promise<SentMessage | undefined> {
   const answer = await chatApi.getChatDetail({ chat_id, size: MESSAGE_PAGE_SIZE, desc: true }, QUIETLY);
   const { chat, messages = [] } = accepted(answer);
   const newest = messages.filter(isOfUser).toSorted(byTime).at(-1);
   if (newest?.msg_content !== text || knownIds.includes(newest.msg_id)) return undefined;
+  // The same words may have been sent before, in a chat that the page doesn't know.
+  if (newest.timestamp < toServiceTime(sentAt)) return undefined;
   return { chat_id, msg_id: newest.msg_id, workspace_dir: chat?.workspace_dir };
 }

@@ -99,7 +99,7 @@ test('two quick Enters send one message', async () => {
   await Promise.all([send('Plan a trip'), send('Plan a trip')]);
   expect(requests()).toHaveLength(1);
   expect(notices).toEqual(['Sending message...']);
-  expect(history().loading.sendMessage).toBe(false);
+  expect(history().sending).toEqual({});
 });
 
 describe('a tool that the agent calls before the first message is answered runs when the chat is known', () => {
@@ -280,7 +280,7 @@ for (const [name, befall, notice, ossPath] of bad) {
     ]);
     expect(appStore.getState().upload.uploadStatusInfo['pasted.txt']?.status).toBe(UploadStatus.DONE);
     expect(history()).toMatchObject({ currentChatId: null, chatMessageHistory: [], chatHistoryMap: {} });
-    expect(history().loading.sendMessage).toBe(false);
+    expect(history().sending).toEqual({});
     expect(notices).toHaveLength(1);
     expect(notices[0]).toMatch(notice);
   });
@@ -316,6 +316,53 @@ for (const [name, befall] of lost) {
     expect(requests()).toHaveLength(2);
   });
 }
+
+test('words that were sent before do not stand for a message that never arrived', async () => {
+  const hourAgo = Date.now() - 60 * 60 * 1000;
+  const { chat_id: oldId } = service.addChat({ chat_title: 'Old' });
+  const before = { msg_type: MessageType.User, msg_content: 'Continue' };
+  service.cloud.feed.chats.addMessage(oldId, before, hourAgo);
+  // The list of tasks hasn't loaded yet.
+  service.plan({ path: 'send_msg', trouble: 'cut off' });
+  await send('Continue');
+  expect([history().currentChatId, draftText(START_SCREEN)]).toEqual([null, 'Continue']);
+
+  service.plan({ path: 'send_msg', trouble: 'cut off' });
+  await send('Continue', { chat_id: oldId });
+  expect([draftText(START_SCREEN), notices.length]).toEqual(['Continue', 2]);
+});
+
+test('a message whose answer never comes is sent once its run is pushed, and keeps no other task from sending', async () => {
+  const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
+  await vi.waitFor(() => expect(service.connections()).toBe(1));
+  const never = new Promise<never>(() => {});
+  const arrives = { first: true };
+  shell.answer(proxyBridge, {
+    proxyFetch: async (_caller, options) => {
+      if (!options.url.includes('send_msg')) return fetchInNode(options);
+      if (arrives.first) await fetchInNode(options);
+      return never;
+    },
+  });
+  await send('Plan a trip');
+  const chatId = history().currentChatId ?? 0;
+  expect(chatId).toBeGreaterThan(0);
+  await vi.waitFor(() => expect(history().chatHistoryMap[chatId]?.chat_status).toBe(ChatStatus.Finished));
+  await send('And the way back');
+  expect(
+    service.cloud.feed.chats.messages(chatId).filter(({ msg_type: type }) => type === MessageType.User),
+  ).toHaveLength(2);
+
+  arrives.first = false;
+  void send('Lost on the way');
+  await vi.waitFor(() => expect(draftText(String(chatId))).toBe(''));
+  appStore.dispatch(leaveTask());
+  shell.answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) });
+  await send('Another task');
+  expect(history().currentChatId).toBeGreaterThan(chatId);
+  expect(notices).toEqual([]);
+  letGo();
+});
 
 test('what a form or a dialog sends leaves files, picked element and draft where they are', async () => {
   const chatId = await openChat();

@@ -13,6 +13,7 @@ import { describeFailure } from './describe-failure.ts';
 import { reportMetric } from './metrics.ts';
 import { type ApiResponse, RequestError } from './request-error.ts';
 import { type ApiRequest, type RequestOptions, sendRequest } from './send-request.ts';
+import { noteServiceTime } from './service-clock.ts';
 
 interface AnswerBody extends ApiEnvelope {
   readonly statusInfo?: ApiStatusInfo;
@@ -40,6 +41,7 @@ async function send<Data>(request: ApiRequest): Promise<ApiResponse<Data>> {
   const token = getToken();
   try {
     const response = await sendRequest(request);
+    noteServiceTime(response.headers.date);
     heedRefusals(readBody(response, request));
     return response as ApiResponse<Data>;
   } catch (error) {

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ChatStatus, ChatType } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { AppLanguage, getLanguage, isChineseLanguage } from '#pages/base/language.ts';
+import { isSendingIn } from '#pages/chat/history/is-sending.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { MessageThread } from '#pages/conversation/messages/MessageThread.tsx';
 import { StreamTypists } from '#pages/conversation/messages/StreamTypists.tsx';
@@ -26,7 +27,7 @@ export function BuilderChatView({ chat, label, opening, ending }: BuilderChatVie
   const tree = useAppSelector(selectTree);
   const chatId = useAppSelector(({ expert }) => expert[`${chat}ChatId`]) ?? 0;
   const status = useAppSelector(({ expert }) => expert[`${chat}ChatStatus`]) ?? undefined;
-  const isSending = useAppSelector(({ history }) => history.loading.sendMessage);
+  const isSending = useAppSelector(({ history }) => isSendingIn(history, chatId));
   const isWorking =
     status === ChatStatus.Generating || (isSending && tree.messages.at(-1)?.msg_type === MessageType.User);
   const language = isChineseLanguage(getLanguage()) ? AppLanguage.ZH_HANS : AppLanguage.EN;
