@@ -13,8 +13,8 @@ export const SIGN_IN_NOT_SAVED = 'sign-in-not-saved';
 
 export const authBridge = {
   googleOAuth: operation<() => GoogleOAuthResult>('auth:google'),
-  /** Lets a connector into one of Google's services. */
-  googleApiOAuth: operation<(params: { api: GoogleApi }) => GoogleTokenResult>('auth:google-api'),
+  /** Lets a connector into one of Google's services; silently only if Google doesn't need to see the user for it. */
+  googleApiOAuth: operation<(params: { api: GoogleApi; isSilent?: boolean }) => GoogleTokenResult>('auth:google-api'),
   supabaseOAuth: operation<(params: { authUrl: string; redirectUri?: string }) => OAuthCodeResult>('auth:supabase'),
   mcpOAuth: operation<(params: { authUrl: string; callbackUrlPrefix: string }) => OAuthCodeResult>('auth:mcp'),
   checkAuthStatus: operation<() => AuthStatus>('auth:check-status'),

@@ -6,6 +6,7 @@ import {
   authoriseConnector,
   authoriseGoogleApi,
   authoriseSupabase,
+  renewGoogleApi,
   signInWithGoogle,
 } from '#main/modules/auth/sign-in-flows.ts';
 import { stopAllCommands } from '#main/modules/bash/stop-all-commands.ts';
@@ -22,7 +23,7 @@ export function setupAuthIPC(getMainWindow: () => BrowserWindow | undefined) {
     googleOAuth: () => signInWithGoogle(getMainWindow()),
     googleApiOAuth: (_caller, params) => {
       mustBe('record', { params });
-      return authoriseGoogleApi(params.api, getMainWindow());
+      return params.isSilent ? renewGoogleApi(params.api) : authoriseGoogleApi(params.api, getMainWindow());
     },
     supabaseOAuth: (_caller, params) => {
       mustBe('record', { params });

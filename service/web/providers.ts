@@ -40,6 +40,9 @@ export const codePage = (provider: string, issueCode: (asked: URLSearchParams) =
     });
   }, 'open');
 
+/** By this cookie Google knows the user of a browser, and needs no page to let the application in again. */
+const GOOGLE_SESSION = 'google-session=robin';
+
 /** Sign-in pages of the providers that the application opens in windows of its own. */
 export function providerPages(accounts: AccountStore): Operations {
   const arrived = get(() => page('Done', '<h1>Done</h1><p class="quiet">You can close this window.</p>'), 'open');
@@ -54,18 +57,22 @@ export function providerPages(accounts: AccountStore): Operations {
       const [back = '', state = '', nonce = '', audience = ''] = ['redirect_uri', 'state', 'nonce', 'client_id'].map(
         (name) => query.get(name) ?? '',
       );
-      const answer: Record<string, string> = isForApi
-        ? {
-            access_token: crypto.randomUUID(),
-            token_type: 'Bearer',
-            expires_in: '3599',
-            scope: query.get('scope') ?? '',
-          }
-        : { id_token: accounts.issueIdentity({ nonce, aud: audience }) };
-      return consentPage('Google', request, {
-        allow: `${back}#${new URLSearchParams({ ...answer, state }).toString()}`,
-        refuse: `${back}#${new URLSearchParams({ error: 'access_denied', state }).toString()}`,
-      });
+      const answer = (fields: Record<string, string>) =>
+        `${back}#${new URLSearchParams({ ...fields, state }).toString()}`;
+      const token = { access_token: crypto.randomUUID(), token_type: 'Bearer', expires_in: '3599' };
+      const allow = answer(
+        isForApi
+          ? { ...token, scope: query.get('scope') ?? '' }
+          : { id_token: accounts.issueIdentity({ nonce, aud: audience }) },
+      );
+      if (query.get('prompt') === 'none') {
+        const isKnown = request.headers['cookie']?.includes(GOOGLE_SESSION);
+        const location = isKnown ? allow : answer({ error: 'interaction_required' });
+        return new Response(null, { status: 303, headers: { location } });
+      }
+      const asked = consentPage('Google', request, { allow, refuse: answer({ error: 'access_denied' }) });
+      asked.headers.set('set-cookie', `${GOOGLE_SESSION}; path=/o/oauth2; max-age=86400`);
+      return asked;
     }, 'open'),
     '/__/auth/handler': arrived,
     '/supabase/callback': arrived,

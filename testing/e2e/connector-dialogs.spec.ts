@@ -3,6 +3,8 @@ import { authBridge } from '#contract/bridge/auth.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { WorkspaceRole } from '#contract/records/workspace-codes.ts';
 import { findBarriers } from '#testing/barriers.ts';
+import { chat, say } from '#testing/chat-page.ts';
+import { INSTANT } from '#service/start-service.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const TEAM_AS_ADMIN = 410_000_000_002;
@@ -124,6 +126,43 @@ test('each service of Google has a token of its own, which ends with its connect
   await question.getByRole('button', { name: 'Delete' }).click();
   await expect(card(page, 'Google Drive')).toHaveCount(0);
   await expect.poll(tokens).toEqual(['orbisk_google_gmail']);
+});
+
+test('a message renews what lets its connector into Google, or says that Google wants to see the user', async ({
+  page,
+  shell,
+  service,
+}) => {
+  let renewals = 0;
+  let isKnown = true;
+  const token = (expires_in: number) => {
+    const times = { expires_in, expires_at: Date.now() + expires_in * 1000 };
+    return { access_token: `${renewals}`, token_type: 'Bearer', scope: 'mail', ...times };
+  };
+  shell.answer(authBridge, {
+    googleApiOAuth: (_caller, { isSilent = false }) => {
+      if (!isSilent) return { success: true, token: token(60) };
+      renewals += 1;
+      return isKnown ? { success: true, token: token(60) } : { success: false, error: 'interaction_required' };
+    },
+  });
+  Object.assign(service.pace, INSTANT);
+  await openConnectors(page);
+  await page.getByRole('button', { name: 'Add Gmail' }).click();
+  await expect(card(page, 'Gmail')).toContainText('error');
+  await connectors(page).getByRole('button', { name: 'Close' }).click();
+  const before = renewals;
+
+  await page.getByRole('button', { name: 'Tools' }).click();
+  await page.getByRole('menuitem', { name: 'MCP' }).click();
+  await page.getByRole('menuitem', { name: 'Gmail error' }).click();
+  await page.keyboard.press('Escape');
+  await say(page, 'Ask my connectors');
+  await expect(chat(page).getByText('Two new mails')).toBeVisible();
+  expect(renewals).toBe(before + 1);
+  isKnown = false;
+  await say(page, 'Ask my connectors again');
+  await expect(page.getByText('Google wants to see you again for Gmail')).toBeVisible();
 });
 
 test('a sign-in that was closed half-way is taken up again on the card', async ({ page, shell, service }) => {

@@ -1,3 +1,6 @@
+import type { GoogleTokenInfo } from '#contract/records/google-token.ts';
+import type { UserExtraInfo } from '#contract/records/user.ts';
+import { RecordStore } from '#service/store/record-store.ts';
 import { chat, say } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/application.ts';
 
@@ -15,6 +18,31 @@ test('the shell keeps credentials out of its log', async ({ application }) => {
   const text = log.map(({ raw }) => raw).join('\n');
   expect(text).toContain('mcp/add_or_edit_server');
   expect(text).not.toContain('MARKED');
+});
+
+test('a Google connector goes on working when its hour is over', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const page = await application.page('/');
+  await application.page('/mini-chat');
+  await page.getByRole('button', { name: 'Tools' }).click();
+  await page.getByRole('menuitem', { name: 'MCP' }).click();
+  await page.getByRole('menuitem', { name: 'Manage MCP' }).click();
+  const opened = application.nextWindow();
+  await page.getByRole('button', { name: 'Add Gmail' }).click();
+  await (await opened).click('#allow', { noWaitAfter: true });
+  await expect(page.getByText('Authorized Gmail')).toBeVisible();
+
+  const settings = new RecordStore<{ user_extra: UserExtraInfo }>(application.service.cloud.database, 'user_extra');
+  const readToken = () => {
+    const { google_auth_json: json = '{}' } = settings.all()[0]?.user_extra ?? {};
+    return (JSON.parse(json) as { orbisk_google_gmail: GoogleTokenInfo }).orbisk_google_gmail;
+  };
+  const spent = { ...readToken(), expires_at: Date.now() };
+  settings.replace({ user_extra: { google_auth_json: JSON.stringify({ orbisk_google_gmail: spent }) } });
+  await page.reload();
+  await expect.poll(() => readToken().expires_at).toBeGreaterThan(Date.now() + 3_000_000);
+  expect(readToken().access_token).not.toBe(spent.access_token);
 });
 
 test('a connector of one’s own, with a sign-in, is used by the next task', async ({ application }) => {

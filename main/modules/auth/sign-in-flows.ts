@@ -29,17 +29,22 @@ const GOOGLE_API_SCOPES: Readonly<Record<GoogleApi, string>> = {
   calendar: 'https://www.googleapis.com/auth/calendar',
 };
 
-export function authoriseGoogleApi(api: GoogleApi, parent: Parent) {
+export const authoriseGoogleApi = (api: GoogleApi, parent: Parent) => askForToken(api, { prompt: 'consent' }, parent);
+
+/** The next token for a service that the user has let a connector into; Google refuses if it wants to see them again. */
+export const renewGoogleApi = (api: GoogleApi) => askForToken(api, { prompt: 'none' }, 'hidden');
+
+function askForToken(api: GoogleApi, wish: Readonly<Record<string, string>>, parent: Parent | 'hidden') {
   if (!Object.hasOwn(GOOGLE_API_SCOPES, api)) throw new Error(`There is no connector for "${api}"`);
   const scope = GOOGLE_API_SCOPES[api];
-  const wish = { response_type: 'token', scope, prompt: 'consent' };
-  return askGoogle(wish, (address, request) => readGoogleToken(address, { ...request, scope }), parent);
+  const readAnswer = (address: string, request: GoogleRequest) => readGoogleToken(address, { ...request, scope });
+  return askGoogle({ response_type: 'token', scope, ...wish }, readAnswer, parent);
 }
 
 function askGoogle<Answer>(
   wish: Readonly<Record<string, string>>,
   readAnswer: (address: string, request: GoogleRequest) => Answer | undefined,
-  parent: Parent,
+  parent: Parent | 'hidden',
 ) {
   const { googleOrigin, identityOrigin, googleClientId } = serviceSettings;
   const request = { handlerAddress: `${identityOrigin}/__/auth/handler`, state: randomText() };
@@ -51,7 +56,7 @@ function askGoogle<Answer>(
   });
   return signInWithWindow(
     {
-      kind: 'google',
+      kind: parent === 'hidden' ? 'google-renewal' : 'google',
       title: 'Google Login',
       width: 500,
       height: 700,

@@ -5,7 +5,7 @@ import { DEFAULT_SECURE_WEB_PREFERENCES } from '#main/utils/web-preferences.ts';
 
 export interface SignInFlow<Answer> {
   /** One window at a time for each. */
-  readonly kind: 'google' | 'supabase' | 'mcp';
+  readonly kind: 'google' | 'google-renewal' | 'supabase' | 'mcp';
   readonly title: string;
   readonly width: number;
   readonly height: number;
@@ -56,14 +56,27 @@ function watchPopups(window: BrowserWindow, check: (address: string) => boolean)
   });
 }
 
-/** Opens a provider's sign-in page and waits for its answer, or for the user to close the window. */
+/** A provider that answers without the user does so at once. */
+const HIDDEN_LIMIT_MS = 15_000;
+
+/**
+ * Opens a provider's sign-in page and waits for its answer, or for the user to close the window. A hidden one is for a
+ * provider that answers without the user.
+ */
 export function signInWithWindow<Answer>(
   flow: SignInFlow<Answer>,
-  parent: BrowserWindow | undefined,
+  parent: BrowserWindow | 'hidden' | undefined,
 ): Promise<Answer | Failure> {
   close(openWindows.get(flow.kind));
   const { title, width, height } = flow;
-  const window = new BrowserWindow({ ...windowOptions(parent), title, width, height });
+  const isHidden = parent === 'hidden';
+  const window = new BrowserWindow({
+    ...windowOptions(isHidden ? undefined : parent),
+    show: !isHidden,
+    title,
+    width,
+    height,
+  });
   openWindows.set(flow.kind, window);
   // The title says what the window is for; the page would replace it.
   window.on('page-title-updated', (event) => event.preventDefault());
@@ -84,7 +97,9 @@ export function signInWithWindow<Answer>(
       if (answer) finish(answer);
       return isSettled;
     };
+    const limit = isHidden && setTimeout(() => finish(failure('The provider gave no answer')), HIDDEN_LIMIT_MS);
     window.once('closed', () => {
+      if (limit) clearTimeout(limit);
       if (openWindows.get(flow.kind) === window) openWindows.delete(flow.kind);
       settle(failure('cancelled'));
     });

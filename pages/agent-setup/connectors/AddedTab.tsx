@@ -11,8 +11,8 @@ import { removeServer } from './ask-to-delete.ts';
 import { CardButton } from './CardButton.tsx';
 import { changeConnectors } from './change-connectors.ts';
 import { connectMcpOauth } from './connect-mcp-oauth.ts';
+import { connectorState, isShutOut } from './connector-state.ts';
 import { ConnectorMenu } from './ConnectorMenu.tsx';
-import { googleApiOf, hasGoogleAccess } from './google-tokens.ts';
 import { McpCard } from './McpCard.tsx';
 import { McpCards } from './McpCards.tsx';
 import { presetMcpServers } from './preset-mcp-servers.ts';
@@ -37,7 +37,7 @@ function AddedCard({ server }: { readonly server: McpAddedServer }) {
   const { server_name: serverName, exhibit_name: name = serverName, description, type } = server.base_info;
   const tag = type && type in TAGS ? t(TAGS[type as keyof typeof TAGS]) : undefined;
   return (
-    <McpCard serverName={serverName} name={name} description={description} tag={tag}>
+    <McpCard serverName={serverName} source={type} name={name} description={description} tag={tag}>
       <ServerState server={server} name={name} />
     </McpCard>
   );
@@ -48,7 +48,8 @@ function ServerState({ server, name }: { readonly server: McpAddedServer; readon
   const { canManageConnectors } = useWorkspace();
   const settings = useAppSelector(({ user }) => user.userExtraInfo);
   const { server_id, status, base_info: info } = server;
-  if (status === McpConnectionStatus.Verifying) {
+  const state = connectorState(server, settings);
+  if (state === 'verifying') {
     return (
       <>
         <Spinner size={14} />
@@ -56,21 +57,14 @@ function ServerState({ server, name }: { readonly server: McpAddedServer; readon
       </>
     );
   }
-  const api = googleApiOf(info.server_name);
-  const isOut = api !== undefined && settings !== null && !hasGoogleAccess(settings.google_auth_json, api);
-  const hasFailed =
-    isOut || status === McpConnectionStatus.VALIDATION_FAILED || status === McpConnectionStatus.DISCONNECTED;
   const isOwn = info.type === McpServerSource.UserCustomized;
-  /** Its sign-in was left half-way. */
-  const isUnfinished = isOwn && !hasFailed && status !== McpConnectionStatus.CONNECTED;
-
   const connect = () => {
     if (isOwn) return connectMcpOauth(server_id);
-    if (isOut) return authorizeGoogleConnector(info.server_name, name);
+    if (isShutOut(info, settings)) return authorizeGoogleConnector(info, name);
     return changeConnectors(() => mcpApi.verifyServer({ server_id }), t('connect_mcp_failed'));
   };
   const entries: DropdownMenuItem[] = [];
-  if (isOwn || hasFailed) {
+  if (isOwn || state === 'failed') {
     const label = t(isOwn && status === McpConnectionStatus.CONNECTED ? 'refresh' : 'connect');
     entries.push({ key: 'connect', label, onClick: () => void connect() });
   }
@@ -81,8 +75,8 @@ function ServerState({ server, name }: { readonly server: McpAddedServer; readon
   const mayRemove = !isOwn || canManageConnectors;
   return (
     <>
-      {hasFailed && <span className={styles.error}>{t('mcp_error')}</span>}
-      {isUnfinished && (
+      {state === 'failed' && <span className={styles.error}>{t('mcp_error')}</span>}
+      {state === 'unfinished' && (
         <CardButton label={t('mcp_connect_named', name)} onClick={connect}>
           {t('connect')}
         </CardButton>

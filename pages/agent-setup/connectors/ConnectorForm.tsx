@@ -49,7 +49,7 @@ export function ConnectorForm({ ref, connector, close }: ConnectorFormProps) {
       onFinish={(values) => void save(values)}
     >
       <header className={styles.header}>
-        <ConnectorLogo serverName={info.server_name ?? ''} />
+        <ConnectorLogo serverName={info.server_name ?? ''} source={info.type} />
         {!isMadeInChat && (
           <div>
             <h3>{info.exhibit_name || info.server_name}</h3>

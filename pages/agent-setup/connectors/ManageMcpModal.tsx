@@ -28,9 +28,9 @@ export default function ManageMcpModal({ isOpen, close }: DialogProps<'manageCon
   return (
     <CustomModal open={isOpen} title={title} width={600} closeOnEscape onCancel={goBack}>
       <ul className={styles.list}>
-        {connectors.map(({ id, serverName, name, description, tag, remove }) => (
+        {connectors.map(({ id, serverName, source, name, description, tag, remove }) => (
           <li key={id} className={styles.row}>
-            <ConnectorLogo serverName={serverName} />
+            <ConnectorLogo serverName={serverName} source={source} />
             <div className={styles.texts}>
               <h3>
                 {name}

@@ -1,8 +1,8 @@
 import { type McpMarketItem, McpServerSource } from '#contract/records/connector.ts';
+import { googleApiOf } from '#pages/core/google-tokens.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { authorizeGoogleConnector } from './authorize-google-connector.ts';
-import { googleApiOf } from './google-tokens.ts';
 import { McpAddButton } from './McpAddButton.tsx';
 import { McpCard } from './McpCard.tsx';
 import { McpCards } from './McpCards.tsx';
@@ -23,11 +23,9 @@ export function MarketTab() {
 function MarketCard({ item }: { readonly item: McpMarketItem }) {
   const { server_name: serverName, exhibit_name: name = serverName, description, type } = item;
   const add = () =>
-    googleApiOf(serverName)
-      ? authorizeGoogleConnector(serverName, name)
-      : openDialog('connectorSettings', { connector: item });
+    googleApiOf(item) ? authorizeGoogleConnector(item, name) : openDialog('connectorSettings', { connector: item });
   return (
-    <McpCard serverName={serverName} name={name} description={description}>
+    <McpCard serverName={serverName} source={type} name={name} description={description}>
       <McpAddButton name={name} disabled={type === McpServerSource.BUILD_IN} onClick={add} />
     </McpCard>
   );

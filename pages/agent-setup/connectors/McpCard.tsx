@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
-import { McpServerIcon } from './McpServerIcon.tsx';
+import { McpServerIcon, type McpServerIconProps } from './McpServerIcon.tsx';
 import styles from './McpCard.module.css';
 
-interface McpCardProps {
-  readonly serverName: string;
+interface McpCardProps extends Pick<McpServerIconProps, 'serverName' | 'source'> {
   readonly name: string;
   readonly description?: string;
   readonly tag?: string;
@@ -11,11 +10,11 @@ interface McpCardProps {
   readonly children?: ReactNode;
 }
 
-export function McpCard({ serverName, name, description, tag, children }: McpCardProps) {
+export function McpCard({ serverName, source, name, description, tag, children }: McpCardProps) {
   return (
     <li className={styles.card}>
       <div className={styles.top}>
-        <McpServerIcon serverName={serverName} size={32} />
+        <McpServerIcon serverName={serverName} source={source} size={32} />
         <div className={styles.actions}>{children}</div>
       </div>
       <h3 className={styles.name}>

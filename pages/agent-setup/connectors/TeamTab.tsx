@@ -51,7 +51,7 @@ function TeamCard({ server: { mcp_workspace_id, base_info: info } }: { readonly 
     });
 
   return (
-    <McpCard serverName={server_name} name={name} description={info.description}>
+    <McpCard serverName={server_name} source={mcp_server_type} name={name} description={info.description}>
       {mcp_server_type !== McpServerSource.BUILD_IN && (
         <>
           <McpAddButton name={name} onClick={add} />

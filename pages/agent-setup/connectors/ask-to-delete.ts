@@ -1,12 +1,12 @@
 import type { McpAddedServer } from '#contract/records/connector.ts';
 import { t } from '#pages/base/translate.ts';
 import { mcpApi } from '#pages/core/api/connectors.ts';
+import { forgetGoogleToken } from '#pages/core/google-tokens.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { mcpActions } from '#pages/core/store/slices/mcp-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { changeConnectors } from './change-connectors.ts';
-import { forgetGoogleToken } from './google-tokens.ts';
 
 /** `loss` says what is gone afterwards; `act` tells whether it is. */
 export function askToDelete(loss: string, act: () => Promise<boolean>): void {
@@ -19,7 +19,7 @@ export function removeServer({ server_id, base_info: info }: McpAddedServer, onR
   const { server_name: serverName, exhibit_name: name = serverName } = info;
   askToDelete(t('delete_mcp_own', name), async () => {
     // Without its connector nobody would see the token any more, nor get rid of it.
-    if (!(await forgetGoogleToken(serverName))) {
+    if (!(await forgetGoogleToken(info))) {
       toast.error(t('delete_mcp_failed'));
       return false;
     }

@@ -1,18 +1,20 @@
+import type { McpMarketItem } from '#contract/records/connector.ts';
+import type { GoogleApi } from '#contract/records/google-token.ts';
 import { t } from '#pages/base/translate.ts';
 import { mcpApi } from '#pages/core/api/connectors.ts';
+import { googleApiOf, hasGoogleAccess, saveGoogleToken } from '#pages/core/google-tokens.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { mcpActions, McpTab } from '#pages/core/store/slices/mcp-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { changeConnectors, readConnectors } from './change-connectors.ts';
-import { googleApiOf, hasGoogleAccess, saveGoogleToken } from './google-tokens.ts';
 
 /** Has the user let the connector into their Google account, unless they have, and adds it, unless it is there. */
-export async function authorizeGoogleConnector(server_name: string, name: string): Promise<void> {
-  if (!(await obtainAccess(server_name, name))) return;
+export async function authorizeGoogleConnector(connector: Pick<McpMarketItem, 'server_name' | 'type'>, name: string) {
+  const api = googleApiOf(connector);
+  if (!api || !(await obtainAccess(api, name))) return;
 
-  const isAdded = appStore
-    .getState()
-    .mcp.mcpAddedServers.some(({ base_info }) => base_info.server_name === server_name);
+  const { server_name } = connector;
+  const isAdded = appStore.getState().mcp.mcpAddedServers.some(({ base_info }) => googleApiOf(base_info) === api);
   const add = () => mcpApi.addOrEditServer({ server_name });
   if (!isAdded && !(await changeConnectors(add, t('add_mcp_failed')))) return;
   toast.success(t('google_authorized', name));
@@ -20,9 +22,7 @@ export async function authorizeGoogleConnector(server_name: string, name: string
   await readConnectors();
 }
 
-async function obtainAccess(serverName: string, name: string): Promise<boolean> {
-  const api = googleApiOf(serverName);
-  if (!api) return false;
+async function obtainAccess(api: GoogleApi, name: string): Promise<boolean> {
   if (hasGoogleAccess(appStore.getState().user.userExtraInfo?.google_auth_json, api)) return true;
   const answer = await desktopAPI.googleApiOAuth({ api });
   if (answer.success && (await saveGoogleToken(api, answer.token))) return true;

@@ -10,6 +10,7 @@ import { changeConnectors } from './change-connectors.ts';
 interface ManagedConnector {
   readonly id: number;
   readonly serverName: string;
+  readonly source?: McpServerSource | undefined;
   readonly name: string;
   readonly description?: string;
   readonly tag?: string;
@@ -36,8 +37,14 @@ export function useManagedConnectors(): readonly ManagedConnector[] {
     }));
 }
 
-const describe = ({ server_name: serverName, exhibit_name: name = serverName, description }: McpMarketItem) => ({
+const describe = ({
+  server_name: serverName,
+  type: source,
+  exhibit_name: name = serverName,
+  description,
+}: McpMarketItem) => ({
   serverName,
+  source,
   name,
   description,
 });

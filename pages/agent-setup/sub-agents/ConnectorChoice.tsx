@@ -53,7 +53,7 @@ function connectorTool({ server_id, base_info: info }: McpAddedServer): Tool<str
     value: name,
     label: (
       <>
-        <McpServerIcon serverName={name} size={20} />
+        <McpServerIcon serverName={name} source={info.type} size={20} />
         {info.exhibit_name || name}
       </>
     ),

@@ -18,6 +18,7 @@ import { initReadChatsFromStorage } from '#pages/chat/history/read-marks.ts';
 import { followConnectorChanges } from '#pages/agent-setup/connectors/change-connectors.ts';
 import { useInvitationReturn } from '#pages/account/workspace/use-invitation-return.ts';
 import { initUserInfo } from './init-user-info.ts';
+import { useGoogleRenewal } from './use-google-renewal.ts';
 import { useWorkspaceSwitch } from './use-workspace-switch.ts';
 
 /** The lists of connectors and sub-agents leave the network to the chats first. */
@@ -41,6 +42,7 @@ export function useAppInit(): void {
   useChatsOfUser(isLogin, realUserID);
   useToolLists(isLogin, realUserID, workspaceId);
   useInvitationReturn();
+  useGoogleRenewal();
 }
 
 function readLocalState(): void {

@@ -29,9 +29,9 @@ export function ExpertCapabilities({ expert }: { readonly expert: Expert }) {
         <Part title={t('title_capabilities')}>
           {connectors.length > 0 && (
             <Pills label="MCP">
-              {connectors.map(({ name }) => (
+              {connectors.map(({ name, type }) => (
                 <li key={name} className={styles.pill}>
-                  <McpServerIcon serverName={name} />
+                  <McpServerIcon serverName={name} source={type} />
                   {nameOf(name)}
                 </li>
               ))}

@@ -30,9 +30,9 @@ export function ExpertSetupNotice({ expert, status }: ExpertSetupNoticeProps) {
   const hasDatabase = useAppSelector(({ expert: { chatSupabaseConfig } }) => chatSupabaseConfig !== null);
   if (builtIn.length + custom.length + variables.length === 0 && !database) return null;
 
-  const tagOf = ({ name, displayName }: McpSetupEntry) => ({
+  const tagOf = ({ name, displayName, config }: McpSetupEntry) => ({
     name: nameOf(displayName),
-    icon: <McpServerIcon serverName={name} />,
+    icon: <McpServerIcon serverName={name} source={config?.type} />,
   });
   const chooseDatabase = () =>
     openDialog('database', {

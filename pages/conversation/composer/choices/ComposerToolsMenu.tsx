@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { ChatType } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
-import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
+import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
+import { fetchAddedServers } from '#pages/core/store/slices/mcp-slice.ts';
 import { SettingsIcon } from '#pages/icons/action-icons.tsx';
 import { McpIcon } from '#pages/icons/app-icons.tsx';
 import { ModeSubAgentIcon } from '#pages/icons/chat-mode-icons.tsx';
@@ -19,7 +21,13 @@ type Page = 'main' | 'subAgents' | 'connectors';
 /** What the agent may use for the next message. */
 export function ComposerToolsMenu() {
   const isOffered = useAppSelector(mayChooseTools);
-  const [page, setPage] = useState<Page>('main');
+  const [page, showPage] = useState<Page>('main');
+  const dispatch = useAppDispatch();
+  const setPage = (wanted: Page) => {
+    showPage(wanted);
+    // One that worked an hour ago may not any more.
+    if (wanted === 'connectors' && isLoggedIn()) void dispatch(fetchAddedServers({ showToast: false }));
+  };
   const pages = {
     main: useMainItems(setPage),
     subAgents: [backRow('subAgents', t('sub_agent_btn'), setPage), ...useSubAgentItems()],

@@ -1,5 +1,6 @@
 import { ChatType } from '#contract/records/chat.ts';
 import { CUSTOM_MCP_KEY } from '#contract/records/connector.ts';
+import { connectorState } from '#pages/agent-setup/connectors/connector-state.ts';
 import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
 import { presetMcpServers } from '#pages/agent-setup/connectors/preset-mcp-servers.ts';
 import { t } from '#pages/base/translate.ts';
@@ -14,11 +15,19 @@ import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
 import { SwitchRow } from '#pages/ui/SwitchRow.tsx';
 import styles from './ComposerToolsMenu.module.css';
 
+const FAULTS = {
+  ready: undefined,
+  verifying: 'mcp_verifying',
+  failed: 'mcp_error',
+  unfinished: 'mcp_unfinished',
+} as const;
+
 /** The connectors that the next message may use. Those that everybody has are always on. */
 export function useConnectorItems(): readonly DropdownMenuItem[] {
   const dispatch = useAppDispatch();
   const added = useAppSelector(({ mcp }) => mcp.mcpAddedServers);
   const selected = useAppSelector(({ mcp }) => mcp.selectedMcps);
+  const settings = useAppSelector(({ user }) => user.userExtraInfo);
   const mayBuild = useAppSelector(({ history }) => history.chatType !== ChatType.AgentLab);
   const select = (key: string) => dispatch(mcpActions.handleSelectMcp(key));
 
@@ -31,13 +40,17 @@ export function useConnectorItems(): readonly DropdownMenuItem[] {
   }));
   const own = added
     .filter(({ server_id: id }) => id !== 0)
-    .map(({ base_info: { server_name: name, exhibit_name: shown } }) => ({
-      key: name,
-      label: <SwitchRow name={shown || name} isOn={selected.includes(name)} />,
-      icon: <McpServerIcon serverName={name} />,
-      autoClose: false,
-      onClick: () => select(name),
-    }));
+    .map((server) => {
+      const { server_name: name, exhibit_name: shown, type } = server.base_info;
+      const fault = FAULTS[connectorState(server, settings)];
+      return {
+        key: name,
+        label: <SwitchRow name={shown || name} fault={fault && t(fault)} isOn={selected.includes(name)} />,
+        icon: <McpServerIcon serverName={name} source={type} />,
+        autoClose: false,
+        onClick: () => select(name),
+      };
+    });
 
   const further: DropdownMenuItem[] = [
     {

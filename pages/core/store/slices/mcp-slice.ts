@@ -21,8 +21,6 @@ export interface McpState {
   mcpAddedServers: McpAddedServer[];
   mcpTeamMarketList: McpTeamServer[];
   mcpActiveTab: McpTab;
-  /** By server name. */
-  mcpMap: Record<string, McpMarketItem | McpAddedServer>;
   /** Server names, or the key of the custom entry alone. */
   selectedMcps: string[];
   /** The last request for each list: what an earlier one answers comes too late. */
@@ -43,7 +41,6 @@ const initialState: McpState = {
   mcpAddedServers: [],
   mcpTeamMarketList: [],
   mcpActiveTab: McpTab.Market,
-  mcpMap: {},
   selectedMcps: [],
   asked: {},
   known: NONE,
@@ -140,11 +137,9 @@ export const mcpSlice = createSlice({
 
     follow('mcpMarket', fetchMarketList, (state, { mcps }) => {
       state.mcpMarketList = mcps ?? [];
-      for (const item of state.mcpMarketList) state.mcpMap[item.server_name] = item;
     });
     follow('mcpAdded', fetchAddedServers, (state, { servers }) => {
       state.mcpAddedServers = servers ?? [];
-      for (const server of state.mcpAddedServers) state.mcpMap[server.base_info.server_name] = server;
     });
     follow('mcpTeamMarket', fetchTeamMarketList, (state, { servers }) => {
       state.mcpTeamMarketList = servers ?? [];

@@ -39,9 +39,9 @@ export function ConnectorBox({ chosen, onChange, disabled }: ConnectorBoxProps) 
   const shown = added.filter(({ base_info: { server_name: name } }) => names.includes(name));
   const offered = added.filter(({ server_id: id }) => id !== 0);
 
-  const menu: DropdownMenuItem[] = offered.map(({ base_info: { server_name: name, exhibit_name: title } }) => ({
+  const menu: DropdownMenuItem[] = offered.map(({ base_info: { server_name: name, exhibit_name: title, type } }) => ({
     key: name,
-    icon: <McpServerIcon serverName={name} />,
+    icon: <McpServerIcon serverName={name} source={type} />,
     label: <SwitchRow name={title || name} isOn={names.includes(name)} />,
     onClick: () => toggle(name),
   }));
@@ -55,9 +55,9 @@ export function ConnectorBox({ chosen, onChange, disabled }: ConnectorBoxProps) 
         <span className={box.empty}>{t('expert_config_mcp_placeholder')}</span>
       ) : (
         <ul className={box.content}>
-          {shown.map(({ base_info: { server_name: name, exhibit_name: title } }) => (
+          {shown.map(({ base_info: { server_name: name, exhibit_name: title, type } }) => (
             <li key={name} className={styles.chip}>
-              <McpServerIcon serverName={name} />
+              <McpServerIcon serverName={name} source={type} />
               {title || name}
               {!disabled && (
                 <button type="button" aria-label={t('remove_file', title || name)} onClick={() => toggle(name)}>

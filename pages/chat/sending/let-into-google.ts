@@ -1,0 +1,16 @@
+import { t } from '#pages/base/translate.ts';
+import { renewGoogleTokens } from '#pages/core/google-tokens.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { toast } from '#pages/core/toast.ts';
+
+const LONG_ENOUGH_TO_ACT_S = 8;
+
+/** Lets the connectors of a message into Google again; the user hears which ones Google doesn't let in without them. */
+export async function letIntoGoogle(connectors: readonly string[] = []): Promise<void> {
+  const closed = await renewGoogleTokens(connectors);
+  if (closed.length === 0) return;
+  const infos = appStore.getState().mcp.mcpAddedServers.map(({ base_info: info }) => info);
+  const nameOf = (connector: string) =>
+    infos.find(({ server_name: name }) => name === connector)?.exhibit_name ?? connector;
+  toast.warning(t('google_wants_user', closed.map(nameOf).join(', ')), LONG_ENOUGH_TO_ACT_S);
+}

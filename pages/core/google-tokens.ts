@@ -1,0 +1,88 @@
+import { type McpMarketItem, McpServerSource } from '#contract/records/connector.ts';
+import type { GoogleApi, GoogleTokenInfo } from '#contract/records/google-token.ts';
+import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { appStore } from './store/app-store.ts';
+import { changeUserExtraInfo } from './store/slices/user-slice.ts';
+
+const GOOGLE_CONNECTORS: Readonly<Record<string, GoogleApi>> = {
+  orbisk_google_drive: 'drive',
+  orbisk_gmail: 'gmail',
+  orbisk_google_calendar: 'calendar',
+};
+
+type Connector = Pick<McpMarketItem, 'server_name' | 'type'>;
+
+/** Which of Google's services a connector works with, if any. Users may give theirs any name, ours too. */
+export const googleApiOf = ({ server_name: name, type }: Connector): GoogleApi | undefined =>
+  type !== McpServerSource.UserCustomized && Object.hasOwn(GOOGLE_CONNECTORS, name)
+    ? GOOGLE_CONNECTORS[name]
+    : undefined;
+
+type Tokens = { readonly [Name in `orbisk_google_${GoogleApi}`]?: GoogleTokenInfo };
+
+function readTokens(json: string | undefined): Tokens {
+  const { isObject, data } = parseJsonOrObject(json || '{}');
+  return isObject ? (data as Tokens) : {};
+}
+
+/** A token that ends so soon would leave the agent outside in the middle of its work. */
+const TIME_TO_WORK_MS = 300_000;
+
+const isSpent = (token: GoogleTokenInfo | undefined, needed = TIME_TO_WORK_MS): boolean =>
+  !token?.expires_at || token.expires_at - Date.now() < needed;
+
+/** Whether the agent gets into this service of Google with what the user's settings hold. */
+export const hasGoogleAccess = (json: string | undefined, api: GoogleApi): boolean =>
+  !isSpent(readTokens(json)[`orbisk_google_${api}`]);
+
+/** Tells whether it is saved. The tokens for the other services stay. */
+export const saveGoogleToken = (api: GoogleApi, token: GoogleTokenInfo | undefined): Promise<boolean> =>
+  changeUserExtraInfo('google_auth_json', (json) =>
+    JSON.stringify({ ...readTokens(json), [`orbisk_google_${api}`]: token }),
+  );
+
+/**
+ * When its connector is removed; tells whether no token is left. Google itself isn't told: it would end the tokens for its
+ * other services as well.
+ */
+export async function forgetGoogleToken(connector: Connector): Promise<boolean> {
+  const api = googleApiOf(connector);
+  return api === undefined || saveGoogleToken(api, undefined);
+}
+
+/** Tokens that Google has not renewed, because it wants to see the user. */
+const refused = new Set<string>();
+
+/**
+ * Has Google renew, without the user, the tokens of these connectors that end before the needed time is over. Answers the
+ * connectors for which Google wants to see the user.
+ */
+export async function renewGoogleTokens(
+  connectors: readonly string[] = Object.keys(GOOGLE_CONNECTORS),
+  needed = TIME_TO_WORK_MS,
+): Promise<readonly string[]> {
+  const findSpent = (json: string | undefined) =>
+    connectors.flatMap((connector) => {
+      const api = googleApiOf({ server_name: connector });
+      const token = api && readTokens(json)[`orbisk_google_${api}`];
+      return token && isSpent(token, needed) ? { connector, api, token } : [];
+    });
+  if (findSpent(appStore.getState().user.userExtraInfo?.google_auth_json).length === 0) return [];
+
+  const left: string[] = [];
+  // Another page may have renewed them: here they are as the service has them.
+  await changeUserExtraInfo('google_auth_json', async (json) => {
+    let tokens = readTokens(json);
+    for (const { connector, api, token } of findSpent(json)) {
+      const isRefused = refused.has(token.access_token);
+      const answer = isRefused ? undefined : await desktopAPI.googleApiOAuth({ api, isSilent: true });
+      if (answer?.success) tokens = { ...tokens, [`orbisk_google_${api}`]: answer.token };
+      else if (isRefused || /_required$|^access_denied$/.test(answer?.error ?? '')) {
+        refused.add(token.access_token);
+        left.push(connector);
+      }
+    }
+    return JSON.stringify(tokens);
+  });
+  return left;
+}
