@@ -1,11 +1,12 @@
 import clsx from 'clsx';
-import { useId, useRef, type KeyboardEvent, type TouchEvent } from 'react';
+import { useEffect, useEffectEvent, useId, useRef, type KeyboardEvent, type TouchEvent } from 'react';
 import { createPortal } from 'react-dom';
 import { ThemeCheckIcon } from '#pages/icons/theme-icons.tsx';
 import type { DropdownLayoutProps } from './Dropdown.tsx';
 import { DragHandle } from './DragHandle.tsx';
 import { itemKey, type DropdownMenuItem } from './dropdown-menu-item.ts';
 import { useLayer } from './LayerProvider.tsx';
+import { holdOpenMenu } from './open-menus.ts';
 import { useFocusTrap } from './use-focus-trap.ts';
 import { useMenuTrigger } from './use-menu-trigger.ts';
 import styles from './DropdownSheet.module.css';
@@ -43,6 +44,8 @@ function Sheet(props: DropdownLayoutProps & { readonly labelledBy: string }) {
   const close = () => requestOpen(false);
   const focusTrap = useFocusTrap(frame, true, close);
   const zIndex = useLayer('sheet');
+  const closeForOthers = useEffectEvent(close);
+  useEffect(() => holdOpenMenu({ find: () => (frame.current ? [frame.current] : []), close: closeForOthers }), []);
   const closeOnPress = props.closeOnContentClick && (props.closeOnMenuItemClick ?? true);
 
   return createPortal(

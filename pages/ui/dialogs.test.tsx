@@ -54,6 +54,26 @@ test('dialogs take the focus, keep it and give it back; Escape reaches the top o
   expect(screen.getByText('open outer')).toHaveFocus();
 });
 
+test('a dialog that opens by itself closes the menu of a narrow window, which would cover it', async () => {
+  await page.viewport(600, 800);
+  const screens = (isAsked: boolean) => (
+    <>
+      <Dropdown menu={[{ label: 'Rename' }]}>
+        <button>Actions</button>
+      </Dropdown>
+      <CustomModal open={isAsked} title="Question">
+        <button>Yes</button>
+      </CustomModal>
+    </>
+  );
+  const { rerender } = render(screens(false));
+  await userEvent.click(screen.getByText('Actions'));
+  await userEvent.tab();
+  rerender(screens(true));
+  await waitFor(() => expect(screen.queryByText('Rename')).toBeNull());
+  expect(screen.getByRole('dialog', { name: 'Question' })).toHaveFocus();
+});
+
 test('Escape in an open option list closes the list, not the dialog', async () => {
   const close = vi.fn<() => void>();
   render(

@@ -20,11 +20,12 @@ const requests: Readonly<Record<string, Omit<CmdPermissionModalInfo, 'requestId'
     paths: ['/home/robin/pictures/harbour', '/home/robin/.ssh'],
     command: 'cp ~/.ssh/id_rsa.pub ~/pictures/harbour',
   },
-  command: { title: t('folder_bash_modal_title'), content: deletes, command: 'rm -rf node_modules' },
+  command: { title: t('folder_bash_modal_title'), content: deletes, command: 'rm -rf node_modules', onceCmds: [] },
   unreadable: {
     title: t('folder_bash_modal_title'),
     content: t('folder_bash_execute_modal_desc', 'rm -rf "$OLD_BUILD"/*'),
     command: 'rm -rf "$OLD_BUILD"/*',
+    onceCmds: [],
   },
   long: {
     title: t('folder_bash_modal_title'),
@@ -32,6 +33,7 @@ const requests: Readonly<Record<string, Omit<CmdPermissionModalInfo, 'requestId'
     paths: ['/home/robin/pictures/photos'],
     reasons: ['rm -rf photos'],
     command: LONG_COMMAND,
+    onceCmds: [],
   },
 };
 

@@ -99,6 +99,7 @@ export function PermissionPrompt({ request, onAnswer }: PermissionPromptProps) {
       open={request !== undefined}
       label={title}
       width={isQuickInput ? 536 : 640}
+      className={styles.frame}
       maskClassName={isQuickInput ? styles.noMask : undefined}
       onCancel={() => answer('deny', performance.now())}
     >

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, type ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import { useLayer } from '#pages/ui/LayerProvider.tsx';
 import { holdOpenDialog } from '#pages/ui/open-dialogs.ts';
+import { closeOpenMenus } from '#pages/ui/open-menus.ts';
 import styles from './QuietFrame.module.css';
 
 interface QuietFrameProps {
@@ -16,7 +17,10 @@ interface QuietFrameProps {
 export function QuietFrame({ label, children }: QuietFrameProps) {
   const frame = useRef<HTMLElement>(null);
   const zIndex = useLayer('dialog');
-  useLayoutEffect(() => holdOpenDialog(), []);
+  useLayoutEffect(() => {
+    closeOpenMenus();
+    return holdOpenDialog();
+  }, []);
 
   useEffect(() => {
     const field = document.activeElement;
