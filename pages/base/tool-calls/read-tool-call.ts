@@ -4,6 +4,7 @@ import { isBashTool, isBrowserTool, isFileTool } from '#contract/tools.ts';
 import { lastAdded } from '../growing-text.ts';
 import { parseJsonOrObject } from '../parse-json-or-object.ts';
 import { type Fields, textOf } from '../read-fields.ts';
+import { isRefusal } from './refusals.ts';
 import { findTool, toolTypeFromName } from './tool-types.ts';
 
 /** A tool call of the agent, as everybody reads it who shows or runs one. */
@@ -21,7 +22,10 @@ function read(call: ToolCall) {
   const tool = findTool(type);
   const isSubAgent = toolName === 'Task' && type === undefined;
   const args = lazily(() => (isUnfinished(call.tool_call_args) ? { fields: {} } : readField(call.tool_call_args)));
-  const result = lazily(() => readField(call.tool_call_result_data));
+  const result = lazily(() => {
+    const found = readField(call.tool_call_result_data);
+    return isRefusal(found.text) ? { fields: { success: false, error: found.text } } : found;
+  });
 
   return {
     call,

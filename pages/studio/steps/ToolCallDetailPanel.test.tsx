@@ -4,6 +4,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { FileReadParams } from '#contract/bridge/file.ts';
 import { isFields } from '#pages/base/read-fields.ts';
 import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
+import { loadTexts } from '#pages/base/translate.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { toolCallSamples, type ToolCallSample } from '#service/agent/samples/tool-calls/tool-call-samples.ts';
@@ -38,14 +39,14 @@ const samples = [
   ).values(),
 ];
 
-function open(call: ToolCallSample['call']) {
+function open(call: ToolCallSample['call'], language: 'en' | 'zh-Hans' = 'en') {
   const data = readToolCall(call);
   if (!data) throw new Error('The record names no tool');
   const { container } = render(
     <Provider store={store}>
       <ChatIdProvider chatId={1} folder="/home/robin">
         <div style={{ display: 'flex', width: 432, height: 400 }}>
-          <ToolCallDetailPanel data={data} language="en" isDefaultTab={false} />
+          <ToolCallDetailPanel data={data} language={language} isDefaultTab={false} />
         </div>
       </ChatIdProvider>
     </Provider>,
@@ -62,6 +63,17 @@ test.each(samples)('$tool shows what it did', async ({ call, shows }) => {
     [container.textContent, ...attributesIn(container, 'src', 'alt')].join('\n').replaceAll('\u00A0', ' ');
   await expect.poll(seen).toContain(shows);
   expect(failures).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['bash', '{"success":false,"error":"Command is not allowed by user"}', '用户未允许执行此命令'],
+  ['Read', 'File path is not allowed by user', '用户未允许访问此文件路径'],
+])('%s says in the language of the chat that the user has refused it', async (tool, result, shown) => {
+  await loadTexts('zh');
+  const call = { ...samples[0]!.call, tool_type: undefined, tool_call_name: tool, tool_call_args: '{}' };
+  const container = open({ ...call, tool_call_result_data: result }, 'zh-Hans');
+  await expect.poll(() => container.textContent).toContain(shown);
+  expect(container.textContent).not.toContain('allowed');
 });
 
 test('a step whose view can not be loaded shows at least what went in and out', async () => {

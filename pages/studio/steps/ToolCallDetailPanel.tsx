@@ -1,5 +1,6 @@
 import { createElement, useEffect, useState } from 'react';
 import { textOf } from '#pages/base/read-fields.ts';
+import { errorForUser } from '#pages/base/tool-calls/refusals.ts';
 import { LazyLibrary, useLibrary } from '#pages/content/lazy-library.ts';
 import { FieldsView } from './fields/FieldsView.tsx';
 import { ToolCallBaseWrapper } from './frame/ToolCallBaseWrapper.tsx';
@@ -42,7 +43,7 @@ function Step({ data, language, isDefaultTab, isGrowing, view }: StepProps) {
   const error = textOf(data.result, 'error');
   return (
     <ToolCallBaseWrapper title={<ToolCallHeaderRow data={data} language={language} />}>
-      {error && <output className={styles.error}>{error}</output>}
+      {error && <output className={styles.error}>{errorForUser(error, language)}</output>}
       {hasBegun && (
         <ToolCallErrorBoundary data={data} language={language}>
           {createElement(view, { data, language, isDefaultTab: isTypedOut, isGrowing })}

@@ -1,6 +1,7 @@
 import type { BashExecuteParams, BashOutputParams, KillShellParams } from '#contract/bridge/bash.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import { BASH_TOOL_NAMES, toolKey } from '#contract/tools.ts';
+import { COMMAND_REFUSED } from '#pages/base/tool-calls/refusals.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import { checkCommandSafety } from '../guard/check-command-safety.ts';
 import { failureRecord, handleToolCall, readArguments, toToolResult, type Work } from '../handle-tool-call.ts';
@@ -33,7 +34,7 @@ async function prepareCommand(chatId: number, toolCallId: string, args: ExecuteA
   const cwd = ownFolder ? inFolder(chatFolder, ownFolder) : chatFolder;
   const needsApproval = ['blocked', 'high'].includes(risk) || destructive === true;
   const isAllowed = await checkCommandSafety({ chatId, toolCallId, command, folder: cwd, needsApproval });
-  if (!isAllowed) return async () => failureRecord('Command is not allowed by user');
+  if (!isAllowed) return async () => failureRecord(COMMAND_REFUSED);
   return async () => toToolResult(await bashToolAPI.execute({ ...args, cwd, chat_id: chatId }));
 }
 

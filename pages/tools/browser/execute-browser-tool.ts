@@ -1,9 +1,9 @@
 import type { BrowserActionParams } from '#contract/bridge/browser.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import { BROWSER_TOOL_NAMES } from '#contract/tools.ts';
+import { PATH_REFUSED } from '#pages/base/tool-calls/refusals.ts';
 import { isQuickInput } from '#pages/core/page-paths.ts';
 import { isClaimedElsewhere } from '../claim.ts';
-import { PATH_REFUSED } from '../file/execute-file-tool.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import { makeFolderCheck } from '../guard/folder-question.ts';
 import { failedWith, handleToolCall, readArguments, type Work } from '../handle-tool-call.ts';

@@ -1,8 +1,8 @@
 import { FILE_META_FAILED, type TransferFileMeta } from '#contract/bridge/file.ts';
 import type { FileTransferEvent } from '#contract/records/agent-event.ts';
+import { PATH_REFUSED } from '#pages/base/tool-calls/refusals.ts';
 import { takeUpAndClaim } from '../claim.ts';
 import { failedRows, reportUpload, uploadFiles } from '../file/execute-file-events.ts';
-import { PATH_REFUSED } from '../file/execute-file-tool.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import { findOutside } from '../guard/allowed-folders.ts';
 import { messageOf } from '../handle-tool-call.ts';

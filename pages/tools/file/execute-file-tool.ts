@@ -1,5 +1,6 @@
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import { FILE_TOOL_NAMES, toolKey } from '#contract/tools.ts';
+import { PATH_REFUSED } from '#pages/base/tool-calls/refusals.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import type { PathToCheck } from '../guard/allowed-folders.ts';
 import { expandBraces } from '../guard/expand-braces.ts';
@@ -8,7 +9,6 @@ import { failedWith, handleToolCall, readArguments, toToolResult } from '../hand
 import { callFileTool, FILE_TOOLS, type FileTool } from './file-tools.ts';
 
 const TAG = '[FileToolExecutor]';
-export const PATH_REFUSED = 'File path is not allowed by user';
 
 type Arguments = Readonly<Record<string, unknown>>;
 

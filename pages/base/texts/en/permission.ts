@@ -1,4 +1,5 @@
 export const permission = {
+  command_refused: 'Command is not allowed by user',
   folder_action_modal_allow_once: 'Allow once',
   folder_action_modal_always_allow: 'Always allow',
   folder_action_modal_deny: 'Deny',
@@ -30,6 +31,7 @@ export const permission = {
   folder_trust_workspace_modal_title: 'Trust this workspace?',
   security_warning: 'Security warning',
   security_warning_tip: 'Only continue if you trust where this comes from.',
+  path_refused: 'File path is not allowed by user',
   permission_reach: '"%s" counts in this task, "%s" in all tasks.',
   permission_reach_exact: '"%s" counts for exactly this command, "%s" in all tasks.',
   permission_reach_now: 'The answer counts for this one call.',

@@ -1,6 +1,7 @@
 import type { permission as english } from '../en/permission.ts';
 
 export const permission = {
+  command_refused: '用户未允许执行此命令',
   folder_action_modal_allow_once: '仅允许一次',
   folder_action_modal_always_allow: '始终允许',
   folder_action_modal_deny: '拒绝',
@@ -28,6 +29,7 @@ export const permission = {
   folder_trust_workspace_modal_title: '信任此工作区吗？',
   security_warning: '安全提醒',
   security_warning_tip: '请仅在信任其来源时继续。',
+  path_refused: '用户未允许访问此文件路径',
   permission_reach: '“%s”在本任务内有效，“%s”对所有任务有效。',
   permission_reach_exact: '“%s”仅对这条命令有效，“%s”对所有任务有效。',
   permission_reach_now: '您的回答只对这一次调用有效。',
