@@ -89,8 +89,11 @@ export class XWindow {
     const state = await this.#display.atom(`_NET_WM_STATE_${name}`);
     await this.#display.ask(this.id, '_NET_WM_STATE', isSet ? ADD : REMOVE, state, 0, 1, 0);
   }
-  activate() {
+  /** From now on it keeps the keyboard when it gets it. */
+  keepKeyboard() {
     this.#isQuiet = false;
+  }
+  activate() {
     return this.#display.activate(this.id);
   }
 
