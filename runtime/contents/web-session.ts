@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events';
 import path from 'node:path';
 import type { Session as Page } from '../browser/devtools.ts';
 import { engine } from '../browser/engine.ts';
+import { record } from '../desktop/record.ts';
 import type { HostEvent } from '../pages/host-page.ts';
 import type { Part } from '../part.ts';
 import { toAppUrl } from '../server/addresses.ts';
@@ -137,7 +138,10 @@ export class WebSession extends EventEmitter implements Part<Electron.Session> {
   async setProxy() {} // Chromium and Node follow the environment's proxy
   setSpellCheckerEnabled() {}
   setSpellCheckerLanguages() {}
-  flushStorageData() {}
+  /** Chromium writes what pages have stored when it likes, here as always. */
+  flushStorageData() {
+    record('session.flushStorageData', this.partition);
+  }
 }
 
 class Sessions {
