@@ -68,6 +68,7 @@ export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
             <PromptEditor
               takesFocus={!isClosed && props.focusKey}
               disabled={isClosed}
+              name={draft}
               value={text}
               onChange={setText}
               onEnter={props.onSend}
