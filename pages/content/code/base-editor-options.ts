@@ -19,6 +19,7 @@ export const baseEditorOptions: editor.IStandaloneEditorConstructionOptions = {
   guides: { indentation: false },
   contextmenu: false,
   mouseStyle: 'default',
+  matchBrackets: 'never',
   occurrencesHighlight: 'off',
   renderLineHighlight: 'none',
   hideCursorInOverviewRuler: true,
