@@ -64,10 +64,13 @@ export interface FileGlobParams {
   ignore?: string[];
   ignore_case?: boolean;
   limit?: number;
+  /** Every file, where an agent gets as many as it can read; and the folders that people rarely look into. */
+  for_user?: boolean;
 }
 export interface FileGlobResult extends FileAnswer {
   files: string[];
   fileInfos?: { path: string; size: number }[];
+  quiet_folders?: string[];
   count: number;
 }
 export interface FileGrepParams {

@@ -14,7 +14,7 @@ interface End {
   readonly problems: string;
 }
 
-async function getRipgrepPath(): Promise<string> {
+export async function getRipgrepPath(): Promise<string> {
   const { rgPath } = await import('@vscode/ripgrep');
   return unpackedPath(rgPath);
 }

@@ -8,6 +8,7 @@ import { unpackedPath } from './unpacked-path.ts';
 export interface GlobAnswer {
   readonly files: string[];
   readonly fileInfos?: { path: string; size: number }[];
+  readonly quiet_folders?: string[];
   readonly count: number;
 }
 

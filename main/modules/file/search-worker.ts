@@ -1,9 +1,10 @@
 import fs, { lstatSync, type Stats, statSync } from 'node:fs';
-import { normalize, sep } from 'node:path';
+import { normalize, resolve, sep } from 'node:path';
 import { parentPort } from 'node:worker_threads';
 import { globSync, type GlobOptions } from 'tinyglobby';
 import { MAX_TOKENS, truncateFileList } from '#main/utils/token.ts';
 import { describeFile } from './file-info.ts';
+import { findQuietFolders } from './quiet-folders.ts';
 import { canClimb, withoutLastSlash } from './resolve-place.ts';
 import { type Measures, searchInThread, type SearchTasks } from './search-thread.ts';
 
@@ -71,7 +72,7 @@ const tasks: {
 } = {
   measure,
 
-  async glob({ pattern, path, ignore = [], ignore_case = false, limit = 0 }) {
+  async glob({ pattern, path, ignore = [], ignore_case = false, limit = 0, for_user }) {
     const found = match(pattern, { cwd: path, ignore, caseSensitiveMatch: !ignore_case });
     const { times, sizes } = await measureInThreads(found);
     const newestFirst = found
@@ -82,11 +83,14 @@ const tasks: {
     if (!chosen.length) return { files: [], count: 0 };
 
     const paths = chosen.map((index) => found[index]!);
+    const infoOf = (index: number) => ({ path: found[index]!, size: sizes[index]! });
+    if (for_user) {
+      const quiet_folders = await findQuietFolders(resolve(path), paths);
+      return { files: paths, fileInfos: chosen.map(infoOf), quiet_folders, count: paths.length };
+    }
     const { files } = truncateFileList(paths, Math.floor(MAX_TOKENS / 2));
     const kept = new Set(files);
-    const fileInfos = chosen
-      .filter((index) => kept.has(found[index]!))
-      .map((index) => ({ path: found[index]!, size: sizes[index]! }));
+    const fileInfos = chosen.filter((index) => kept.has(found[index]!)).map(infoOf);
     return { files, fileInfos, count: chosen.length };
   },
 

@@ -14,6 +14,12 @@ import { DEPLOY_URL_KEY, WORKSPACE_ZIP_NAME } from '#pages/core/deliverables.ts'
 import { toForwardSlashes, trimTrailingSlash } from '#pages/core/files/directory-path.ts';
 import { type FileEntry, sortEntries } from './tree/file-tree.ts';
 
+export interface FoundFiles {
+  readonly files: readonly FileEntry[];
+  /** Folders with nothing of the user's own, such as installed packages. */
+  readonly quiet: readonly string[];
+}
+
 /** Where the files of a task lie: in its folder on this machine, or with the service. */
 export interface TaskWorkspace {
   readonly id: string;
@@ -23,7 +29,7 @@ export interface TaskWorkspace {
   readonly isElsewhere: boolean;
   /** Fails for a folder that cannot be read. */
   readonly list: (path: string) => Promise<FileEntry[]>;
-  readonly search: (text: string) => Promise<FileEntry[]>;
+  readonly search: (text: string) => Promise<FoundFiles>;
   readonly open: (path: string) => WorkspaceFile;
   /** Whether a path that others name leads to something in here. */
   readonly holds: (path: string) => Promise<boolean>;
@@ -92,15 +98,17 @@ function localWorkspace(chatId: number, folder: string): TaskWorkspace {
       return sortEntries(entries);
     },
     search: async (text) => {
-      const answer = await fileToolAPI.glob({ pattern: patternFor(text), path: folder, ignore_case: true });
+      const wanted = { pattern: patternFor(text), path: folder, ignore_case: true, for_user: true };
+      const answer = await fileToolAPI.glob(wanted);
       if (!answer.success) throw new Error(answer.error);
       const found: { path: string; size?: number }[] = answer.fileInfos ?? answer.files.map((path) => ({ path }));
-      return found.map(({ path, size }) => ({
+      const files = found.map(({ path, size }) => ({
         path: fromFolder(path),
         name: baseName(fromFolder(path)),
         isFolder: false,
         size,
       }));
+      return { files, quiet: (answer.quiet_folders ?? []).map(fromFolder) };
     },
     open: (path) => localFile(chatId, folder, path),
     holds: async (path) => {
@@ -129,7 +137,7 @@ function storedWorkspace(chatId: number, isElsewhere: boolean): TaskWorkspace {
     },
     search: async (keyword) => {
       const answer = accepted(await storageApi.searchStorageFile({ chat_id: chatId, keyword }, { showToast: false }));
-      return (answer.files ?? []).map((entry) => toEntry(entry));
+      return { files: (answer.files ?? []).map((entry) => toEntry(entry)), quiet: [] };
     },
     open: (path) => storedFile(chatId, path),
     holds: async (path) => !path.split(/[\\/]/).includes('..'),

@@ -29,23 +29,25 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
   const [typed, setTyped] = useState('');
   const text = typed.trim();
   const tree = useFileTree(workspace, isVisible, isAgentBusy);
-  const { found, hasFailed } = useFileSearch(workspace, text);
-  const [closedInSearch, setClosedInSearch] = useState<ReadonlySet<string>>(new Set());
+  const { found, quiet, hasFailed } = useFileSearch(workspace, text);
+  /** Those that the user has opened or closed among the results. */
+  const [turned, setTurned] = useState<ReadonlySet<string>>(new Set());
   const downloads = useWorkspacePackageDownload(chatId);
   const searchBox = useRef<HTMLInputElement>(null);
 
   const rows = useMemo(() => {
-    if (text) return found ? rowsOf(found, (path) => !closedInSearch.has(path)) : [];
+    if (text) return found ? rowsOf(found, (path) => quiet?.has(path) === turned.has(path)) : [];
     return rowsOf(tree.contents, (path) => tree.open.has(path));
-  }, [text, found, closedInSearch, tree.contents, tree.open]);
+  }, [text, found, quiet, turned, tree.contents, tree.open]);
 
   const toggle = (path: string) => {
-    if (!text) tree.toggle(path);
-    else if (closedInSearch.has(path))
-      setClosedInSearch(new Set([...closedInSearch].filter((other) => other !== path)));
-    else setClosedInSearch(new Set(closedInSearch).add(path));
+    if (text)
+      setTurned((last) =>
+        last.has(path) ? new Set([...last].filter((other) => other !== path)) : new Set(last).add(path),
+      );
+    else tree.toggle(path);
   };
-  const isOpen = (path: string) => (text ? !closedInSearch.has(path) : tree.open.has(path));
+  const isOpen = (path: string) => (text ? quiet?.has(path) === turned.has(path) : tree.open.has(path));
   const act = ({ path, name, isFolder }: FileEntry) => {
     const place = `${workspace.folder}/${path}`;
     if (!workspace.folder) void downloads.startDownload([path], isFolder ? `${name}.zip` : name, isFolder);
@@ -79,7 +81,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
           value={typed}
           onChange={({ target }) => {
             setTyped(target.value);
-            setClosedInSearch(new Set());
+            setTurned(new Set());
           }}
         />
         {typed && (

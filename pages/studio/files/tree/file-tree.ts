@@ -1,3 +1,5 @@
+import { baseName } from '#pages/base/file-path.ts';
+
 export interface FileEntry {
   /** From the task's folder on, with slashes. */
   readonly path: string;
@@ -7,10 +9,14 @@ export interface FileEntry {
   readonly size?: number;
 }
 
+export const parentOf = (path: string): string => path.slice(0, Math.max(0, path.lastIndexOf('/')));
+
+const { compare } = new Intl.Collator();
+
 /** Folders first, then by name. */
 export const sortEntries = (entries: readonly FileEntry[]): FileEntry[] =>
   entries.toSorted(
-    (a, b) => Number(b.isFolder) - Number(a.isFolder) || a.name.toLowerCase().localeCompare(b.name.toLowerCase()),
+    (a, b) => Number(b.isFolder) - Number(a.isFolder) || compare(a.name.toLowerCase(), b.name.toLowerCase()),
   );
 
 /** What each folder holds, by its path; the root's is empty. */
@@ -18,21 +24,17 @@ export type FolderContents = ReadonlyMap<string, readonly FileEntry[]>;
 
 /** The files that were found, in the folders that lead to them. */
 export function treeOfFound(found: readonly FileEntry[]): FolderContents {
-  const entries = new Map<string, FileEntry>();
-  for (const { path, isFolder, size } of found) {
-    const names = path.split('/');
-    names.forEach((name, index) => {
-      const isLast = index === names.length - 1;
-      const place = names.slice(0, index + 1).join('/');
-      if (isLast) entries.set(place, { path: place, name, isFolder, size });
-      else if (!entries.has(place)) entries.set(place, { path: place, name, isFolder: true });
-    });
-  }
   const contents = new Map<string, FileEntry[]>();
-  for (const entry of entries.values()) {
-    const parent = entry.path.slice(0, Math.max(0, entry.path.lastIndexOf('/')));
-    contents.set(parent, [...(contents.get(parent) ?? []), entry]);
-  }
+  const known = new Set(['']);
+  const put = (entry: FileEntry) => {
+    known.add(entry.path);
+    const parent = parentOf(entry.path);
+    if (!known.has(parent)) put({ path: parent, name: baseName(parent), isFolder: true });
+    const siblings = contents.get(parent);
+    if (siblings) siblings.push(entry);
+    else contents.set(parent, [entry]);
+  };
+  for (const entry of found) if (!known.has(entry.path)) put(entry);
   return new Map([...contents].map(([path, inside]) => [path, sortEntries(inside)]));
 }
 

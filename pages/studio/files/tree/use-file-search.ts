@@ -6,6 +6,7 @@ const TYPING_PAUSE_MS = 300;
 
 interface FileSearch {
   readonly found?: FolderContents;
+  readonly quiet?: ReadonlySet<string>;
   readonly hasFailed?: boolean;
 }
 
@@ -19,7 +20,10 @@ export function useFileSearch(workspace: TaskWorkspace, text: string): FileSearc
       const found = await workspace.search(text).catch((error: unknown) => {
         console.error('Search failed:', error);
       });
-      if (!isLate) setAnswer(found ? { text, found: treeOfFound(found) } : { text, hasFailed: true });
+      if (isLate) return;
+      setAnswer(
+        found ? { text, found: treeOfFound(found.files), quiet: new Set(found.quiet) } : { text, hasFailed: true },
+      );
     };
     const timer = setTimeout(() => void search(), TYPING_PAUSE_MS);
     return () => {
