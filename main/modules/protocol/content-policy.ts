@@ -6,8 +6,13 @@ import type { BuildSettings } from '#contract/build-settings.ts';
  */
 const APP_POLICY = "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'; base-uri 'none'; form-action 'none'";
 
-/** These show documents of others, and share our origin: nothing in a document may run or speak to the world. */
+/**
+ * These show documents of others, and share our origin: nothing in a document may run, and only slides may speak to the
+ * world.
+ */
 const DOCUMENT_POLICIES: Readonly<Record<string, string>> = {
+  // Each slide says where its addresses begin.
+  'ppt/interact/index.html': "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'; form-action 'none'",
   'docx/index.html': [
     "default-src 'none'; base-uri 'none'; form-action 'none'",
     "script-src 'self'",
