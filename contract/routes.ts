@@ -24,5 +24,5 @@ export const UNNAMED_PAGE_TITLE = 'Orbisk Agent';
 /** The private scheme under which the shell serves the pages. */
 export const APP_SCHEME = 'app';
 export const APP_BASE_URL = 'app://./';
-/** Below it lie pages that others wrote. They are on the scheme, but none of ours. */
-export const SERVED_PAGES_PATH = '/_files/';
+/** Below it lie files of others. They are on the scheme, but no pages of ours. */
+export const SERVED_FILES_PATH = '/_files/';

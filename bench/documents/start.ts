@@ -1,6 +1,6 @@
 import { renderAsync } from 'docx-preview';
 import { loadTexts } from '#pages/base/translate.ts';
-import { openPdf } from '#pages/content/files/documents/open-pdf.ts';
+import { PdfView } from '#pages/content/files/documents/pdf-view.ts';
 import { showWord } from '#pages/content/files/documents/show-word.ts';
 import { frame } from '../page-time.ts';
 import 'pdfjs-dist/web/pdf_viewer.css';
@@ -24,7 +24,7 @@ async function timeWord(address: string, isBare: boolean): Promise<number> {
 async function timePdf(address: string): Promise<number> {
   const file = URL.createObjectURL(await (await fetch(address)).blob());
   const start = performance.now();
-  await openPdf(file, pdf, () => {});
+  await new PdfView(pdf).open(file, () => {});
   while (!pdf.querySelector('[data-page-number="1"][data-loaded]')) await frame();
   return performance.now() - start;
 }

@@ -15,5 +15,7 @@ export interface ServeParams {
 export const servedPageBridge = {
   /** The address, to be used as it stands, lives until `stopServing`, or as long as the page that asked for it. */
   serve: operation<(params: ServeParams) => Outcome<{ url: string }>>('served-pages:serve'),
+  /** Whether the page there would load other files now, such as styles that have been written anew. */
+  hasChanged: operation<(url: string) => Outcome<{ hasChanged: boolean }>>('served-pages:has-changed'),
   stopServing: operation<(url: string) => Done>('served-pages:stop'),
 };

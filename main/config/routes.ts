@@ -1,4 +1,4 @@
-import { APP_BASE_URL, APP_SCHEME, type PageRoute, SERVED_PAGES_PATH } from '#contract/routes.ts';
+import { APP_BASE_URL, APP_SCHEME, type PageRoute, SERVED_FILES_PATH } from '#contract/routes.ts';
 import { isDev } from './env.ts';
 
 /** The page development server, which serves the pages of dev builds. */
@@ -11,6 +11,6 @@ export function getPageURL(route: PageRoute): string {
 /** Whether an address belongs to this application's own pages: only they may hold the bridge. */
 export function isAppPage(address: string): boolean {
   const url = URL.parse(address);
-  if (!url || url.pathname.startsWith(SERVED_PAGES_PATH)) return false;
+  if (!url || url.pathname.startsWith(SERVED_FILES_PATH)) return false;
   return isDev ? url.origin === new URL(DEV_SERVER_URL).origin : url.protocol === `${APP_SCHEME}:` && url.host === '.';
 }

@@ -1,5 +1,5 @@
 import { servedPageBridge } from '#contract/bridge/served-pages.ts';
-import { serve, stopServing } from '#main/modules/protocol/served-pages.ts';
+import { hasChanged, serve, stopServing } from '#main/modules/protocol/served-pages.ts';
 import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
 
@@ -11,6 +11,7 @@ export function setupServedPageIPC() {
       mustBe('text', given);
       return { success: true, url: await serve(caller, given) };
     },
+    hasChanged: async (_caller, url) => ({ success: true, hasChanged: await hasChanged(url) }),
     stopServing: (_caller, url) => {
       stopServing(url);
       return { success: true };

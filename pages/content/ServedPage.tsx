@@ -1,4 +1,5 @@
-import { type Ref, useEffect } from 'react';
+import { type Ref, useEffect, useEffectEvent } from 'react';
+import { useFileMoment } from '#pages/chat/results/use-file-moment.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { SafeIframe } from '#pages/ui/SafeIframe.tsx';
@@ -32,6 +33,13 @@ function ServedFrame({ text, place, ...frame }: ServedPageProps & { readonly san
     if (!url) return undefined;
     return () => void fileToolAPI.stopServing(url);
   }, [url]);
+  const moment = useFileMoment();
+  const look = useEffectEvent(async () => {
+    if (!url || !root) return;
+    const answer = await fileToolAPI.hasChanged(url);
+    if (answer.success && answer.hasChanged) reload();
+  });
+  useEffect(() => void look(), [moment]);
   if (state === 'failed') return <LoadFailure onRetry={reload} />;
-  return url && <SafeIframe {...frame} src={url} />;
+  return url && <SafeIframe key={url} {...frame} src={url} />;
 }

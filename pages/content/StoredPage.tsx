@@ -1,4 +1,5 @@
-import { type ComponentProps, useRef } from 'react';
+import { type ComponentProps, useEffect, useRef } from 'react';
+import { onRunEnd } from '#pages/chat/events/run-end.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { ServedPage } from './ServedPage.tsx';
 import { useFollowedPage } from './use-followed-page.ts';
@@ -13,6 +14,11 @@ interface StoredPageProps extends Omit<ComponentProps<typeof ServedPage>, 'place
 export function StoredPage({ text, address, ...page }: StoredPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const shown = useFollowedPage(frame, text, address);
-  const { data: whole } = useLoaded(() => withNeighbours(shown.text, shown.address), [shown.text, shown.address]);
+  const { data: whole, reload } = useLoaded(
+    () => withNeighbours(shown.text, shown.address),
+    [shown.text, shown.address],
+  );
+  // Its styles and scripts may be new.
+  useEffect(() => onRunEnd(reload), [reload]);
   return whole !== undefined && <ServedPage {...page} ref={frame} text={whole} />;
 }

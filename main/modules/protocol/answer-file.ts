@@ -49,6 +49,10 @@ const SAFETY = {
   'x-content-type-options': 'nosniff',
 };
 
+/** What pages may also load from elsewhere. Modules and fonts ask whether they may, and a page in a sandbox is no site. */
+const FREE_FOR_PAGES = /^(?:text\/(?:javascript|css)|application\/wasm|font\/.*)$/;
+const FOR_SANDBOX = { 'access-control-allow-origin': 'null' };
+
 const DOCUMENT_TYPE = /^(?:\uFEFF|\u00EF\u00BB\u00BF)?\s*(?:<!--.*?-->\s*)*<!doctype[^>]*>/is;
 const STORAGE_SCRIPT = `<script>(${String(provideStorage)})()</script>`;
 
@@ -72,7 +76,8 @@ export async function answerFile(path: string, { range, isPage }: FileRequest): 
   const file = await openAsBlob(path);
   const type = typeOf(path);
   if (isPage && type === 'text/html') return answerPage(Buffer.from(await file.arrayBuffer()));
-  const headers = { ...SAFETY, 'content-type': type, 'accept-ranges': 'bytes' };
+  const access = isPage && FREE_FOR_PAGES.test(type) ? FOR_SANDBOX : {};
+  const headers = { ...SAFETY, ...access, 'content-type': type, 'accept-ranges': 'bytes' };
   const asked = readRange(range, file.size);
   if (!asked) return new Response(file.stream(), { headers: { ...headers, 'content-length': `${file.size}` } });
   const { start, end } = asked;

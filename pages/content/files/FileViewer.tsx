@@ -36,13 +36,13 @@ export const fileViewerByType: Readonly<Record<FileType, ComponentType<FileViewe
   [FileType.UNKNOWN]: CodeTextViewer,
 };
 
-/** Any file, shown as what it is. It fills its place. */
+/** Any file, shown as what it is. It fills its place. Another address for it changes what is shown, and nothing else. */
 export function FileViewer({ file }: FileViewerProps) {
   const Viewer = fileViewerByType[getFileType(file.file_name)];
   return (
     <div className={styles.place}>
       <Suspense fallback={<FileLoading />}>
-        <Viewer key={file.file_url} file={file} />
+        <Viewer file={file} />
       </Suspense>
     </div>
   );

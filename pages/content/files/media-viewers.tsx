@@ -9,7 +9,7 @@ import styles from './media-viewers.module.css';
 import type { FileViewerProps } from './viewer-props.ts';
 
 export function PictureViewer({ file }: FileViewerProps) {
-  const failure = useFailure();
+  const failure = useFailure(file.file_url);
   if (failure.isFailed) return <FileNotice file={file} text={t('file_unreadable')} onRetry={failure.retry} />;
   return (
     <div className={styles.picture}>
@@ -20,7 +20,7 @@ export function PictureViewer({ file }: FileViewerProps) {
 
 export function VideoViewer({ file }: FileViewerProps) {
   const player = useQuietWhenHidden<HTMLVideoElement>();
-  const failure = useFailure();
+  const failure = useFailure(file.file_url);
   if (failure.isFailed) return <FileNotice file={file} text={t('file_unreadable')} onRetry={failure.retry} />;
   return (
     <video
@@ -38,7 +38,7 @@ export function VideoViewer({ file }: FileViewerProps) {
 
 export function AudioViewer({ file }: FileViewerProps) {
   const player = useQuietWhenHidden<HTMLAudioElement>();
-  const failure = useFailure();
+  const failure = useFailure(file.file_url);
   if (failure.isFailed) return <FileNotice file={file} text={t('file_unreadable')} onRetry={failure.retry} />;
   return (
     <div className={styles.audio}>
@@ -60,9 +60,9 @@ export function AudioViewer({ file }: FileViewerProps) {
   );
 }
 
-function useFailure() {
-  const [isFailed, setIsFailed] = useState(false);
-  return { isFailed, fail: () => setIsFailed(true), retry: () => setIsFailed(false) };
+function useFailure(address: string) {
+  const [failed, setFailed] = useState<string>();
+  return { isFailed: failed === address, fail: () => setFailed(address), retry: () => setFailed(undefined) };
 }
 
 /** Nobody wants to hear what they no longer see. */

@@ -11,6 +11,7 @@ import { FileLoading } from './FileLoading.tsx';
 import { FileNotice } from './FileNotice.tsx';
 import { HtmlPreview } from './HtmlPreview.tsx';
 import { readText } from './read-text.ts';
+import { textProblem } from './text-problem.ts';
 import type { FileViewerProps } from './viewer-props.ts';
 
 const READ_ONLY = { ...fileEditorOptions, readOnly: true, domReadOnly: true };
@@ -56,6 +57,6 @@ function FileText({ file, children }: FileTextProps) {
   if (known === undefined && fetched.state === 'failed')
     return <FileNotice file={file} text={t('file_load_failed')} onRetry={fetched.reload} />;
   const { text = '', problem } = fetched.data ?? { text: known };
-  if (problem) return <FileNotice file={file} text={t(problem)} />;
+  if (problem) return <FileNotice file={file} text={t(textProblem(problem, file.file_name))} />;
   return text ? children(text) : <FileNotice file={file} text={t('file_empty')} />;
 }

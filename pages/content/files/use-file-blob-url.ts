@@ -16,9 +16,8 @@ interface LoadedFile {
 }
 
 const IDLE: LoadedFile = { loading: false };
-const LOADING: LoadedFile = { loading: true };
 
-/** Loads a file into an address that a frame can show. */
+/** Loads a file into an address that a frame can show. The last one stays until the next is there. */
 export function useFileBlobUrl({ fileUrl, enabled = true, most, onSuccess, onError }: FileBlobOptions) {
   const [file, setFile] = useState(IDLE);
   const [attempt, setAttempt] = useState(0);
@@ -35,7 +34,7 @@ export function useFileBlobUrl({ fileUrl, enabled = true, most, onSuccess, onErr
   });
 
   useEffect(() => {
-    setFile(fileUrl && enabled ? LOADING : IDLE);
+    setFile(({ blobUrl }) => (fileUrl && enabled ? { blobUrl, loading: true } : IDLE));
     if (!fileUrl || !enabled) return;
     const leaving = new AbortController();
     let blobUrl = '';

@@ -29,14 +29,52 @@ export const DocxViewer = ({ file }: FileViewerProps) => (
 /** Shows a document by a page of ours that holds no bridge and runs no script of the document. */
 function DocumentFrame({ file, viewerPath, most }: DocumentFrameProps) {
   const { blobUrl, error, refetch } = useFileBlobUrl({ fileUrl: file.file_url, most });
+  const [unreadable, setUnreadable] = useState<string>();
+
+  if (error instanceof FileTooLarge) return <FileNotice file={file} text={t('file_too_large')} />;
+  if (error) return <FileNotice file={file} text={t('file_load_failed')} detail={error.message} onRetry={refetch} />;
+  if (!blobUrl) return <FileLoading />;
+  if (unreadable === blobUrl) return <FileNotice file={file} text={t('file_unreadable')} onRetry={refetch} />;
+  return (
+    <DocumentPage
+      title={file.file_name}
+      viewerPath={viewerPath}
+      address={blobUrl}
+      onFailure={() => setUnreadable(blobUrl)}
+    />
+  );
+}
+
+interface DocumentPageProps {
+  readonly title: string;
+  readonly viewerPath: string;
+  readonly address: string;
+  readonly onFailure: () => void;
+}
+
+function DocumentPage({ title, viewerPath, address, onFailure }: DocumentPageProps) {
   const { isDark } = useThemeMode();
   const frame = useRef<HTMLIFrameElement>(null);
-  const [unreadable, setUnreadable] = useState<string>();
+  const choices = new URLSearchParams({
+    theme: isDark ? 'dark' : 'light',
+    language: getLanguage(),
+    document: address,
+  }).toString();
+  const [page] = useState(viewerPath + address);
+  const [first] = useState(choices);
+  const shown = useRef(first);
+
+  // The page stays, with its place and its zoom, and no step "back" leads to what it showed before.
+  useEffect(() => {
+    if (shown.current === choices) return;
+    shown.current = choices;
+    frame.current?.contentWindow?.location.replace(`${page}#${choices}`);
+  }, [page, choices]);
 
   const hear = useEffectEvent(({ source, data }: MessageEvent<DocumentPageMessage>) => {
     if (!frame.current || source !== frame.current.contentWindow) return;
     if (data.type === 'document:open-link') openUrl(data.url);
-    else if (data.type === 'document:failed') setUnreadable(blobUrl);
+    else if (data.type === 'document:failed') onFailure();
   });
   useEffect(() => {
     const listener = (event: MessageEvent) => hear(event);
@@ -44,15 +82,11 @@ function DocumentFrame({ file, viewerPath, most }: DocumentFrameProps) {
     return () => removeEventListener('message', listener);
   }, []);
 
-  if (error instanceof FileTooLarge) return <FileNotice file={file} text={t('file_too_large')} />;
-  if (error) return <FileNotice file={file} text={t('file_load_failed')} detail={error.message} onRetry={refetch} />;
-  if (!blobUrl) return <FileLoading />;
-  if (unreadable === blobUrl) return <FileNotice file={file} text={t('file_unreadable')} onRetry={refetch} />;
   return (
     <SafeIframe
       ref={frame}
-      title={file.file_name}
-      src={`${viewerPath}${blobUrl}#theme=${isDark ? 'dark' : 'light'}&language=${getLanguage()}`}
+      title={title}
+      src={`${page}#${first}`}
       // The page reads the document from an address that only its own origin can open.
       sandbox="allow-scripts allow-same-origin"
       enableLinkInterceptor={false}

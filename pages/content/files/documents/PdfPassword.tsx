@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import type { PasswordRequest } from './open-pdf.ts';
+import type { PasswordRequest } from './pdf-view.ts';
 
 /** Asks for the password of a protected file. */
 export function PdfPassword({ wasWrong, answer }: PasswordRequest) {

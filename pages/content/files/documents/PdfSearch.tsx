@@ -2,7 +2,7 @@ import { FindState } from 'pdfjs-dist/web/pdf_viewer.mjs';
 import { useEffect, useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { Icon } from '#pages/icons/Icon.tsx';
-import type { PdfView } from './open-pdf.ts';
+import type { PdfView } from './pdf-view.ts';
 
 interface Hits {
   readonly current: number;

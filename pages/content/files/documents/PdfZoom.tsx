@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { Icon } from '#pages/icons/Icon.tsx';
 import { ZoomInIcon, ZoomOutIcon } from '#pages/icons/viewer-icons.tsx';
-import type { PdfView } from './open-pdf.ts';
+import type { PdfView } from './pdf-view.ts';
 
 export function PdfZoom({ pdf }: { readonly pdf: PdfView }) {
   return (

@@ -25,6 +25,19 @@ export async function startDocumentPage(): Promise<void> {
   await loadTexts();
 }
 
+/** Shows the document that the query names, and later whichever takes its place: then it stands behind the "#". */
+export function followDocument(parameter: string, show: (address: string) => void): void {
+  const find = () => readChoices().get('document') ?? new URLSearchParams(location.search).get(parameter) ?? '';
+  let shown = find();
+  addEventListener('hashchange', () => {
+    const address = find();
+    if (address === shown) return;
+    shown = address;
+    show(address);
+  });
+  show(shown);
+}
+
 /** A link must not replace the document, and one inside it not the choices behind the "#". */
 function followLink(event: MouseEvent): void {
   const link = event.target instanceof Element ? event.target.closest('a') : null;

@@ -1,5 +1,5 @@
 import { t } from '#pages/base/translate.ts';
-import { startDocumentPage, tellHost } from './document-page.ts';
+import { followDocument, startDocumentPage, tellHost } from './document-page.ts';
 import { showWord } from './show-word.ts';
 
 const container = document.getElementById('docx-container') as HTMLElement;
@@ -18,15 +18,22 @@ async function showFile(address: string): Promise<void> {
   console.info('DOCX 渲染完成');
 }
 
-await startDocumentPage();
-const address = new URLSearchParams(location.search).get('url');
-if (address) {
-  say(t('document_loading'), 'loading');
+async function open(address: string): Promise<void> {
+  const scroller = document.scrollingElement;
+  const top = scroller?.scrollTop ?? 0;
   try {
     await showFile(address);
+    scroller?.scrollTo({ top });
   } catch (error) {
     console.error('Rendering failed:', error);
     say(t('document_failed', (error instanceof Error && error.message) || 'Unknown error'), 'failure');
     tellHost({ type: 'document:failed' });
   }
-} else say(t('document_no_address'), 'loading');
+}
+
+await startDocumentPage();
+say(t('document_loading'), 'loading');
+followDocument('url', (address) => {
+  if (address) void open(address);
+  else say(t('document_no_address'), 'loading');
+});

@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import type { editor } from 'monaco-editor/editor';
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { useFileMoment } from '#pages/chat/results/use-file-moment.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { CodeEditor } from '../../code/CodeEditor.tsx';
@@ -48,7 +49,7 @@ export function WorkspaceFileEditor({ editing, readOnly, line, onLineRevealed, o
     if (problem !== undefined) toast.error(t('file_not_saved', problem));
   };
   useSaveKey(box, save);
-  useFreshText(editing, readOnly);
+  useFreshText({ editing, isAgentBusy: readOnly, onGone: onReopen });
   useLayoutEffect(() => editing.detach, [editing]);
   const showLine = useEffectEvent((wanted: LineToReveal) => {
     setMode('edit');
@@ -119,16 +120,27 @@ function useSaveKey(box: React.RefObject<HTMLElement | null>, save: () => Promis
   }, []);
 }
 
-/** Others may have written while the user was elsewhere, or the agent worked; and the page may end at any time. */
-function useFreshText(editing: EditedText, isAgentBusy = false): void {
+interface FreshText {
+  readonly editing: EditedText;
+  readonly isAgentBusy?: boolean;
+  readonly onGone: () => void;
+}
+
+/** Others may have written while the user was elsewhere, as the agent does at work; and the page may end at any time. */
+function useFreshText({ editing, isAgentBusy = false, onGone }: FreshText): void {
+  const moment = useFileMoment();
+  // Only reading tells whether a file of the service has changed: that is too much for each step.
+  const mustWait = isAgentBusy && !editing.file.local;
+  const refresh = useEffectEvent(async () => {
+    try {
+      if (!(await editing.refresh())) onGone();
+    } catch (error) {
+      console.error('Failed to read a file again:', error);
+    }
+  });
   useEffect(() => {
-    if (isAgentBusy) return undefined;
-    const refresh = () =>
-      void editing.refresh().catch((error: unknown) => console.error('Failed to read a file again:', error));
-    refresh();
-    addEventListener('focus', refresh);
-    return () => removeEventListener('focus', refresh);
-  }, [editing, isAgentBusy]);
+    if (!mustWait) void refresh();
+  }, [editing, mustWait, moment]);
   useEffect(() => {
     const leaving = new AbortController();
     for (const moment of ['blur', 'pagehide', 'visibilitychange'])

@@ -283,12 +283,15 @@ export class EditedText {
     this.#set({ conflict: this.#kindOfConflict() });
   }
 
-  /** Looks whether others have changed the file: it is shown anew, unless the user has unsaved text. */
-  async refresh(): Promise<void> {
+  /**
+   * Looks whether others have changed the file: it is shown anew, unless the user has unsaved text. Answers whether there
+   * still is a text to show.
+   */
+  async refresh(): Promise<boolean> {
     const version = await this.file.readVersion();
-    if (this.#state.isSaving || (version !== undefined && version === this.#onDisk.version)) return;
+    if (this.#state.isSaving || (version !== undefined && version === this.#onDisk.version)) return true;
     const now = await readFromDisk(this.file);
-    if (this.#state.isSaving) return;
+    if (this.#state.isSaving) return true;
     if (typeof now === 'object' && now.sha256 === this.#onDisk.sha256) {
       this.#onDisk = now;
     } else if (this.#state.isUnsaved) {
@@ -297,7 +300,8 @@ export class EditedText {
     } else if (typeof now === 'object') {
       this.#onDisk = now;
       this.#show(now.text);
-    }
+    } else return false;
+    return true;
   }
 
   #show(text: string): void {

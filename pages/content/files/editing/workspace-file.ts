@@ -1,5 +1,6 @@
 import { bytesFromBase64 } from '#pages/core/base64.ts';
 import { baseName } from '#pages/base/file-path.ts';
+import { urlUtils } from '#pages/base/url-utils.ts';
 import { sha256Hex } from '#pages/base/sha256-hex.ts';
 import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
@@ -95,9 +96,13 @@ export function storedFile(chatId: number, path: string): WorkspaceFile {
   };
 }
 
-/** An address for the viewers; the returned function gives it back. */
+/** An address for the viewers, another one each time; the returned function gives it back. */
 export async function addressOf({ chatId, path, local }: WorkspaceFile): Promise<{ url: string; release: () => void }> {
-  if (!local) return { url: storedFileUrl(chatId, path, { isAbsolute: true, hasWatermark: true }), release: () => {} };
+  if (!local) {
+    const address = storedFileUrl(chatId, path, { isAbsolute: true, hasWatermark: true });
+    // What the browser has kept may be old.
+    return { url: urlUtils.appendQuery({ opened_at: Date.now() }, address), release: () => {} };
+  }
   if (desktopPlatform.isDev) {
     const url = URL.createObjectURL(new Blob([await readLocal(local.path)]));
     return { url, release: () => URL.revokeObjectURL(url) };

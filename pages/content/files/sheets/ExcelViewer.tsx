@@ -38,7 +38,7 @@ export default function ExcelViewer({ file }: FileViewerProps) {
       {sheets.length > 1 && (
         <UnderlineTabs
           items={sheets.map((sheet, index) => ({ key: `${index}`, label: sheet.name, children: draw(sheet, index) }))}
-          activeKey={active}
+          activeKey={sheets[Number(active)] ? active : '0'}
           onChange={setActive}
           wrapperClassName={styles.tabs}
           headerClassName={styles.names}
@@ -85,7 +85,8 @@ function useBook(address: string, attempt: number): OpenedBook | undefined {
   useEffect(() => {
     const leaving = new AbortController();
     const book = new Book();
-    setOpened(undefined);
+    // What has been written anew takes the place of the last sheets when it is there.
+    setOpened((last) => (last?.problem ? undefined : last));
     const show = (outcome: OpenedBook) => {
       if (!leaving.signal.aborted) setOpened(outcome);
     };

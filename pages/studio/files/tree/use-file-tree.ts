@@ -1,7 +1,8 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useFileMoment } from '#pages/chat/results/use-file-moment.ts';
 import { useConnectionReturns } from '#pages/core/push/connection-state.ts';
 import type { TaskWorkspace } from '../task-workspace.ts';
-import type { FileEntry } from './file-tree.ts';
+import { type FileEntry, parentOf } from './file-tree.ts';
 
 interface TreeState {
   readonly contents: ReadonlyMap<string, readonly FileEntry[]>;
@@ -17,20 +18,22 @@ const put = (set: ReadonlySet<string>, path: string) => new Set(set).add(path);
 const drop = (set: ReadonlySet<string>, path: string) => new Set([...set].filter((other) => other !== path));
 
 /**
- * The folders of a task as far as they have been opened. They are read anew when they come into view, when the agent
- * begins or ends its work in them, and when the network is back.
+ * The folders of a task as far as they have been opened. They are read anew when they come into view, whenever their files
+ * may have changed, and when the network is back.
  */
 export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgentBusy: boolean) {
   const [state, setState] = useState(EMPTY);
   const latest = useRef(new Map<string, object>());
   const returns = useConnectionReturns();
+  const moment = useFileMoment();
 
   const load = useCallback(
     async (path: string) => {
       // Of two answers for one folder the later question counts.
       const question = {};
       latest.current.set(path, question);
-      setState((last) => ({ ...last, loading: put(last.loading, path) }));
+      // What is only read again stays as it is meanwhile.
+      setState((last) => (last.contents.has(path) ? last : { ...last, loading: put(last.loading, path) }));
       const entries = await workspace.list(path).catch((error: unknown) => {
         console.error('Failed to load directory:', path, error);
       });
@@ -47,15 +50,16 @@ export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgen
 
   /** Open folders stay open. */
   const refresh = useEffectEvent(() => {
-    for (const path of ['', ...state.open]) void load(path);
+    const isListed = (path: string) =>
+      state.contents.get(parentOf(path))?.some((entry) => entry.path === path && entry.isFolder);
+    for (const path of ['', ...[...state.open].filter(isListed)]) void load(path);
   });
   useEffect(() => {
     if (isVisible) refresh();
-  }, [isVisible, isAgentBusy, workspace, returns]);
+  }, [isVisible, isAgentBusy, workspace, returns, moment]);
 
   const toggle = (path: string) => {
-    // One that is only read again opens and closes as usual.
-    if (state.loading.has(path) && !state.contents.has(path)) return;
+    if (state.loading.has(path)) return;
     const isRetry = state.failed.has(path);
     if (state.open.has(path) && !isRetry) {
       setState((last) => ({ ...last, open: drop(last.open, path) }));
