@@ -2,6 +2,7 @@ import { authBridge } from '#contract/bridge/auth.ts';
 import { fileBridge } from '#contract/bridge/file.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
+import { systemBridge } from '#contract/bridge/system.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { windowBridge } from '#contract/bridge/window.ts';
 import type { DesktopConfig } from '#contract/records/settings.ts';
@@ -31,6 +32,7 @@ export const test = pageTest.extend<{ service: Service }>({
       .answer(fileBridge, {
         resolvePaths: (_caller, { paths }) => ({ success: true, duration: 0, paths, exists: paths.map(() => true) }),
       })
+      .answer(systemBridge, { getSystemLocale: () => 'en-US' })
       .answer(windowBridge, { isMaximized: () => false, isFullScreen: () => false, openExternal: () => done })
       .answer(storageBridge, {
         getTokens: () => tokens,

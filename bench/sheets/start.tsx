@@ -56,6 +56,9 @@ async function scroll(steps: number): Promise<void> {
 const bench = { open, readBare, scroll };
 export type Bench = typeof bench;
 
-Object.assign(globalThis, { desktopPlatform: { platform: 'linux', buildEnv: 'test' } });
+Object.assign(globalThis, {
+  desktopPlatform: { platform: 'linux', buildEnv: 'test' },
+  desktopAPI: { getSystemLocale: async () => 'en-GB' },
+});
 await loadTexts();
 Object.assign(globalThis, { bench });

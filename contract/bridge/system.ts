@@ -6,6 +6,8 @@ export type UploadLogAnswer = Outcome<{ path: string; uploadId: string }>;
 
 export const systemBridge = {
   getSystemTheme: operation<() => SystemTheme>('system:get-theme'),
+  /** Such as "de-AT": how the user writes dates, whatever the language of the interface. */
+  getSystemLocale: operation<() => string>('system:get-locale'),
   openDir: operation<(dirPath: string) => Outcome>('system:open-dir'),
   createDir: operation<(dirPath: string) => Outcome>('system:create-dir'),
   openFileInFolder: operation<(filePath: string) => Outcome>('system:open-file-in-folder'),

@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { type BrowserWindow, nativeTheme, shell } from 'electron';
+import { app, type BrowserWindow, nativeTheme, shell } from 'electron';
 import { type SystemTheme, systemBridge } from '#contract/bridge/system.ts';
 import { isProgram } from '#main/modules/file/is-program.ts';
 import { uploadLog } from '#main/modules/logs/upload-log.ts';
@@ -30,6 +30,7 @@ export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
 
   handle(systemBridge, {
     getSystemTheme,
+    getSystemLocale: () => app.getSystemLocale().replaceAll('_', '-'),
     openDir: async (_caller, dirPath) => {
       mustBe('text', { dirPath });
       // The agent may have made it, or fetched it: whether it runs is the user's own step.

@@ -2,7 +2,10 @@ import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { FileViewer } from './FileViewer.tsx';
 
 // There is no shell here: pages are framed as in the developers' build.
-Object.assign(globalThis, { desktopPlatform: { platform: 'linux', buildEnv: 'test', isDev: true } });
+Object.assign(globalThis, {
+  desktopPlatform: { platform: 'linux', buildEnv: 'test', isDev: true },
+  desktopAPI: { getSystemLocale: async () => 'en-GB' },
+});
 
 const PAGE =
   '<!doctype html><title>Tides</title><body style="font:48px sans-serif;padding:64px"><h1>High tide</h1>12:31';

@@ -27,6 +27,7 @@ export const viewer = {
   pdf_unlock: 'Open',
   sheet_failed: 'Failed to load Excel file',
   sheet_empty: 'Empty sheet',
+  sheet_drawings: 'The charts and pictures of this sheet show in a spreadsheet program.',
   sheet_row: 'Row',
   sheet_zoom_out: 'Zoom out (50% at least)',
   sheet_zoom_reset: 'Back to 100%',

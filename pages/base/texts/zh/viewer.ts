@@ -29,6 +29,7 @@ export const viewer = {
   pdf_unlock: '打开',
   sheet_failed: 'Excel 文件加载失败',
   sheet_empty: '空工作表',
+  sheet_drawings: '此工作表中的图表和图片需在电子表格程序中查看。',
   sheet_row: '行',
   sheet_zoom_out: '缩小 (最小 50%)',
   sheet_zoom_reset: '重置为 100%',

@@ -1,6 +1,6 @@
 const EXTENSIONS: Readonly<Record<string, string>> = {
-  javascript: 'js jsx',
-  typescript: 'ts tsx',
+  javascript: 'js jsx mjs cjs',
+  typescript: 'ts tsx mts cts',
   python: 'py',
   java: 'java',
   c: 'c h',
@@ -18,7 +18,7 @@ const EXTENSIONS: Readonly<Record<string, string>> = {
   scss: 'scss',
   sass: 'sass',
   less: 'less',
-  json: 'json',
+  json: 'json jsonc',
   yaml: 'yaml yml',
   toml: 'toml',
   ini: 'ini cfg conf',
@@ -31,8 +31,11 @@ const EXTENSIONS: Readonly<Record<string, string>> = {
   swift: 'swift',
   dart: 'dart',
   lua: 'lua',
-  perl: 'perl',
+  perl: 'perl pl pm',
   vim: 'vim',
+  hcl: 'tf tfvars hcl',
+  proto: 'proto',
+  graphql: 'graphql gql',
 };
 const LANGUAGE_OF = new Map(
   Object.entries(EXTENSIONS).flatMap(([language, extensions]) =>

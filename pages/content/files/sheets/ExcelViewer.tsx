@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { Fragment, useEffect, useState } from 'react';
 import { t, type TextKey } from '#pages/base/translate.ts';
 import { ZoomInIcon, ZoomOutIcon } from '#pages/icons/viewer-icons.tsx';
 import { UnderlineTabs } from '#pages/ui/UnderlineTabs.tsx';
@@ -28,9 +28,15 @@ export default function ExcelViewer({ file }: FileViewerProps) {
     return <FileNotice file={file} text={t(opened.problem)} onRetry={retry} />;
   }
   const { book, sheets } = opened;
-  const draw = (sheet: SheetInfo, index: number) => (
-    <SheetGrid key={index} book={book} index={index} sheet={sheet} zoom={zoom} />
-  );
+  const draw = (sheet: SheetInfo, index: number) =>
+    sheet.hasDrawings && !sheet.rowCount ? (
+      <FileNotice key={index} file={file} text={t('sheet_drawings')} />
+    ) : (
+      <Fragment key={index}>
+        <SheetGrid book={book} index={index} sheet={sheet} zoom={zoom} />
+        {sheet.hasDrawings && <p className={styles.drawings}>{t('sheet_drawings')}</p>}
+      </Fragment>
+    );
   const [first] = sheets;
   return (
     <div className={styles.book}>
@@ -107,7 +113,7 @@ async function openBook(book: Book, address: string, signal: AbortSignal): Promi
   try {
     const content = await fetchFile(address, { signal, most: LARGEST_DOCUMENT });
     if (!content.size) return { problem: 'file_empty' };
-    return { book, sheets: await book.open(await content.arrayBuffer()) };
+    return { book, sheets: await book.open(await content.arrayBuffer(), await desktopAPI.getSystemLocale()) };
   } catch (error) {
     if (error instanceof FileTooLarge) return { problem: 'file_too_large' };
     if (!signal.aborted) console.error('Error parsing Excel file:', error);

@@ -7,6 +7,8 @@ export interface SheetInfo {
   /** In pixels, as far as the file says it. */
   readonly columnWidths: readonly (number | undefined)[];
   readonly merges: readonly MergedCell[];
+  /** Charts or pictures, which are not shown. */
+  readonly hasDrawings: boolean;
 }
 export interface SheetCell {
   readonly text: string;
@@ -26,7 +28,7 @@ export const BLOCK_ROWS = 100;
 export const BLOCK_COLUMNS = 50;
 
 export type BookQuestion =
-  | { readonly type: 'open'; readonly bytes: ArrayBuffer }
+  | { readonly type: 'open'; readonly bytes: ArrayBuffer; readonly locale: string }
   | { readonly type: 'calculate' }
   | { readonly type: 'read'; readonly sheet: number; readonly row: number; readonly column: number };
 export type BookAnswer<Answer> = { readonly answer: Answer } | { readonly error: string };

@@ -17,8 +17,9 @@ export class Book {
   readonly #blocks = new Map<string, SheetBlock>();
   readonly #listeners = new Set<() => void>();
 
-  open(bytes: ArrayBuffer): Promise<readonly SheetInfo[]> {
-    return this.#ask<readonly SheetInfo[]>({ type: 'open', bytes }, [bytes]);
+  /** Dates that follow the system are written as in the place that the locale names. */
+  open(bytes: ArrayBuffer, locale: string): Promise<readonly SheetInfo[]> {
+    return this.#ask<readonly SheetInfo[]>({ type: 'open', bytes, locale }, [bytes]);
   }
 
   /** The sheets with the results of their formulas, or nothing if the file holds them itself. */

@@ -2,7 +2,8 @@
 import { read } from '@e965/xlsx';
 import type { BookAnswer, BookQuestion, SheetBlock, SheetInfo } from './book-messages.ts';
 import type { NamedSheet } from './calculate.ts';
-import { type CellSheet, describeSheet, isFilled, readBlock } from './sheet-cells.ts';
+import { type BookParts, findDrawings } from './find-drawings.ts';
+import { type CellSheet, dateFormatOf, describeSheet, isFilled, readBlock } from './sheet-cells.ts';
 
 /** Above it nobody wants to wait for the results: formulas show instead. */
 const MOST_CALCULATED_CELLS = 200_000;
@@ -17,15 +18,17 @@ const countCells = () =>
     0,
   );
 
-function open(bytes: ArrayBuffer): SheetInfo[] {
-  const options = { dense: true, sheetStubs: true, cellStyles: true, cellHTML: false, cellNF: true, cellText: false };
-  const book = read(bytes, options);
-  sheets = book.SheetNames.map((name) => [name, book.Sheets[name] as unknown as CellSheet] as const).filter(
+const READING = { dense: true, sheetStubs: true, cellStyles: true, cellHTML: false, cellNF: true, cellText: false };
+
+function open(bytes: ArrayBuffer, locale: string): SheetInfo[] {
+  const book = read(bytes, { ...READING, bookFiles: true });
+  const drawings = findDrawings((book as { files?: BookParts }).files ?? {});
+  const look = { countsFrom1904: Boolean(book.Workbook?.WBProps?.date1904), systemDate: dateFormatOf(locale) };
+  sheets = book.SheetNames.map((name, index) => {
+    const { '!data': data = [], ...sheet } = (book.Sheets[name] ?? {}) as Partial<CellSheet>;
     // A chart on a page of its own has no cells.
-    ([, sheet]) => Array.isArray(sheet['!data']),
-  );
-  const countsFrom1904 = Boolean(book.Workbook?.WBProps?.date1904);
-  for (const [, sheet] of sheets) sheet.countsFrom1904 = countsFrom1904;
+    return [name, { ...sheet, '!data': data, ...look, hasDrawings: drawings[index] ?? false }] as const;
+  });
   // Libraries write formulas without results, or with 0 for each, and leave them to whoever opens the file.
   const { CalcPr: settings } = (book.Workbook ?? {}) as { CalcPr?: { fullCalcOnLoad?: string | boolean } };
   lacksResults = /^(?:1|true)$/.test(String(settings?.fullCalcOnLoad));
@@ -55,7 +58,7 @@ async function calculateResults(): Promise<SheetInfo[] | undefined> {
 }
 
 function answer(question: BookQuestion): Promise<SheetInfo[] | undefined> | SheetInfo[] | SheetBlock {
-  if (question.type === 'open') return open(question.bytes);
+  if (question.type === 'open') return open(question.bytes, question.locale);
   if (question.type === 'calculate') return calculateResults();
   const [, sheet] = sheets[question.sheet] ?? [];
   return sheet ? readBlock(sheet, question.row, question.column) : [];
