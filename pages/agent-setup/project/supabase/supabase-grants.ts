@@ -31,6 +31,8 @@ export async function renewGrant(entries: SupabaseConfigEntry[], organizationId:
   return renewed && { entries: replaceGrant(entries, grant, renewed), grant: renewed };
 }
 
+export const isUnreachable = (error: unknown): boolean => error instanceof RequestError && !error.response;
+
 /** Nothing when it is refused; without a network it fails. */
 async function refresh(refresh_token: string): Promise<SupabaseGrant | undefined> {
   for (let tries = 1; ; tries += 1) {
@@ -40,8 +42,7 @@ async function refresh(refresh_token: string): Promise<SupabaseGrant | undefined
       const { expires_in = 3600 } = answer;
       return toGrant({ ...answer, expires_in, refresh_token: answer.refresh_token || refresh_token });
     } catch (error) {
-      const isUnreachable = error instanceof RequestError && !error.response;
-      if (!isUnreachable || tries === TRIES) throw error;
+      if (!isUnreachable(error) || tries === TRIES) throw error;
     }
     await networkOrTime(1000 * tries + Math.random() * 1000);
   }

@@ -96,6 +96,17 @@ test('projects go only when the provider refuses their token, and a new sign-in 
   expect([names().length, windows]).toEqual([3, 2]);
 });
 
+test('without a network an expired token is asked for three times in all', async () => {
+  service.cloud.supabase.tokenLife = EXPIRING;
+  await connectSupabase();
+  const before = knownEntries();
+  service.plan({ path: 'refresh_token', trouble: 'cut off', times: 0 });
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000);
+  await autoSync();
+  vi.mocked(Date.now).mockRestore();
+  expect([refreshes(), knownEntries()]).toEqual([3, before]);
+});
+
 test('a project is made here as long as it costs nothing; what is made in the dashboard is there on return', async () => {
   await connectSupabase();
   const boats = { id: organization(), name: 'Robin Reed' };

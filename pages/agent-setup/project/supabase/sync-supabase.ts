@@ -6,7 +6,7 @@ import { serviceSettings } from '#pages/core/service-settings.ts';
 import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { mergeAccount } from './supabase-entries.ts';
-import { knownEntries, renewGrant } from './supabase-grants.ts';
+import { isUnreachable, knownEntries, renewGrant } from './supabase-grants.ts';
 
 const QUIETLY = { showToast: false };
 const PAUSE_MS = 300_000;
@@ -60,6 +60,7 @@ async function syncSupabaseData(): Promise<void> {
         lastSyncTime = Date.now();
       } catch (error) {
         console.error('Failed to read an account at Supabase:', (error as Error).message);
+        if (isUnreachable(error)) break;
       }
     }
     return entries;
