@@ -26,6 +26,8 @@ export interface TwoColumnSettingsModalProps extends FrameProps, MenuLook {
   /** The tab that each opening begins with, the first one where it is absent. A change leads to the named tab. */
   readonly defaultActiveKey?: string;
   readonly onMenuChange?: (key: string) => void;
+  /** Changes the tab, or first asks whoever would lose what they typed. */
+  readonly leaveTab?: (change: () => void) => void;
   readonly hideSidebarTitle?: boolean;
   readonly hideContentHeader?: boolean;
   readonly additionalTitle?: ReactNode;
@@ -49,10 +51,12 @@ export function TwoColumnSettingsModal(props: TwoColumnSettingsModalProps) {
   const [activeKey, setActiveKey] = useActiveKey(open, props.defaultActiveKey ?? menuItems[0]?.key);
   const active = [...menuItems, ...additionalMenuItems].find(({ key }) => key === activeKey);
 
-  const pick = (key: string) => {
-    setActiveKey(key);
-    props.onMenuChange?.(key);
-  };
+  const { leaveTab = (change) => change() } = props;
+  const pick = (key: string) =>
+    leaveTab(() => {
+      setActiveKey(key);
+      props.onMenuChange?.(key);
+    });
 
   return (
     <CustomModal

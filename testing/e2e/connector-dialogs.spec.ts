@@ -182,6 +182,38 @@ test('a sign-in that was closed half-way is taken up again on the card', async (
   await expect.poll(() => windows).toBe(2);
 });
 
+test('a server that cannot be reached goes with its form, for the team too; one that was there before stays', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  const { connectors: store, workspaces } = service.cloud;
+  workspaces.choose(TEAM_AS_ADMIN);
+  const former = { server_name: 'Old', base_url: `${service.origin}/mcp/gone`, mcp_server_type: 4 } as const;
+  store.save(former);
+  await openConnectors(page);
+  const form = page.getByRole('dialog', { name: 'Add Custom MCP' });
+  const add = async (name: string, address: string) => {
+    await page.getByRole('button', { name: 'Custom', exact: true }).click();
+    await form.getByLabel('Custom MCP Name').fill(name);
+    // As it is pasted.
+    await form.getByLabel('Remote MCP Server URL').fill(` ${address} `);
+    await form.getByRole('button', { name: 'Confirm' }).click();
+    await expect(page.getByText(`${name} cannot be reached`)).toBeVisible();
+  };
+  const names = () => [...store.added(), ...store.shared()].map(({ base_info: info }) => info.server_name);
+
+  await add('Nowhere', `${service.origin}/mcp/nowhere`);
+  expect(names()).toEqual(['Nowhere', 'Old', 'Nowhere', 'Old']);
+  await form.getByRole('button', { name: 'Cancel' }).click();
+  await expect.poll(names).toEqual(['Old', 'Old']);
+  await add(former.server_name, former.base_url);
+  await form.getByRole('button', { name: 'Cancel' }).click();
+  await expect(form).toHaveCount(0);
+  await expect(card(page, 'Google Maps')).toBeVisible();
+  expect(names()).toEqual(['Old', 'Old']);
+});
+
 test('a plain member of a team uses what it shares, and changes nothing', async ({ page, shell: _shell, service }) => {
   service.cloud.workspaces.choose(TEAM_OF_OTHERS);
   await openConnectors(page);

@@ -10,6 +10,7 @@ import type { DesktopConfig } from '#contract/records/settings.ts';
 import { changePermissions, readPermissions } from '#main/modules/store/permission-lists.ts';
 import { buildFlags } from '#pages/base/build-flags.ts';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
+import { closeDialog } from '#pages/core/store/dialogs.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { toast } from '#pages/core/toast.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
@@ -143,6 +144,25 @@ test('an allowed command joins or leaves the list as it is now, and nothing else
   await userEvent.click(within(editor).getByRole('button', { name: 'Remove ls' }));
   await waitFor(() => expect(within(editor).queryByText('ls')).toBeNull());
   expect(config.commandAllowList).toEqual(['npm test', 'git status']);
+});
+
+test('Escape asks before it takes along a changed name, or a command that has not joined the list', async () => {
+  const asked = () => appStore.getState().dialogs.confirm;
+  open(SettingsSection.Account);
+  await userEvent.fill(screen.getByLabelText(/User Name/), 'Ada Lovelace');
+  await userEvent.keyboard('{Escape}');
+  expect([asked()?.title, close.mock.calls]).toEqual(['Discard your changes?', []]);
+  await asked()?.act();
+  expect(close).toHaveBeenCalled();
+  closeDialog('confirm');
+
+  await userEvent.click(screen.getAllByRole('button', { name: 'General' })[1]!);
+  await asked()?.act();
+  await userEvent.click((await screen.findAllByRole('button', { name: 'Edit' }))[0]!);
+  const editor = await screen.findByRole('dialog', { name: 'Command allowlist' });
+  await userEvent.type(within(editor).getByRole('textbox'), 'npm publish{Escape}');
+  expect(asked()?.title).toBe('Discard your changes?');
+  expect(config.commandAllowList).toEqual(['ls']);
 });
 
 test('what the shell refuses does not look done', async () => {

@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { buildFlags } from '#pages/base/build-flags.ts';
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { FallbackAvatarIcon } from '#pages/icons/account-icons.tsx';
 import { SettingsIcon } from '#pages/icons/action-icons.tsx';
 import { ScheduleIcon } from '#pages/icons/app-icons.tsx';
+import { type FormHandle, leaveForm } from '#pages/ui/leave-form.ts';
 import { TwoColumnSettingsModal } from '#pages/ui/TwoColumnSettingsModal.tsx';
 import { webOnly } from '#pages/ui/web-only.tsx';
 import { AccountSettingsTab } from './AccountSettingsTab.tsx';
@@ -19,6 +20,9 @@ export default function SettingsModal({ isOpen, request, close }: DialogProps<'s
   // The application menu can ask for a section while another one is open.
   const section = shown?.request === request ? shown.section : request.type;
 
+  const account = useRef<FormHandle>(null);
+  const leave = (go: () => void) => leaveForm(account.current?.hasUnsavedChanges() ?? false, go);
+
   const { isWebBuild } = buildFlags;
   const general = [
     {
@@ -31,7 +35,7 @@ export default function SettingsModal({ isOpen, request, close }: DialogProps<'s
       key: SettingsSection.Account,
       label: t('settings_modal_account_title'),
       icon: <FallbackAvatarIcon width="20" height="20" />,
-      content: <AccountSettingsTab onClose={close} />,
+      content: <AccountSettingsTab ref={account} onClose={close} />,
     },
   ];
   const schedules = {
@@ -58,11 +62,12 @@ export default function SettingsModal({ isOpen, request, close }: DialogProps<'s
       closeOnEscape
       // A click beside the dialog would take along what was typed there.
       maskClosable={section !== SettingsSection.Account}
-      onCancel={close}
+      onCancel={() => leave(close)}
       menuItems={isWebBuild ? [...general, schedules] : general}
       additionalTitle={isWebBuild ? undefined : t('desktop_sidebar_settings_header')}
       additionalMenuItems={isWebBuild ? undefined : desktop}
       defaultActiveKey={section}
+      leaveTab={leave}
       onMenuChange={(key) => setShown({ request, section: key })}
     />
   );

@@ -4,7 +4,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { type DialogProps, openDialog } from '#pages/core/store/dialogs.ts';
 import { McpTab } from '#pages/core/store/slices/mcp-slice.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { type FormHandle, leaveForm } from '../leave-form.ts';
+import { type FormHandle, leaveForm } from '#pages/ui/leave-form.ts';
 import { CustomServerForm } from './CustomServerForm.tsx';
 
 /** Adds a server of the user's own, by its address. */

@@ -2,7 +2,7 @@ import { Form } from 'antd';
 import { type Ref, useId, useImperativeHandle, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { Button } from '#pages/ui/Button.tsx';
-import type { FormHandle } from '../leave-form.ts';
+import type { FormHandle } from '#pages/ui/leave-form.ts';
 import { removeServer } from './ask-to-delete.ts';
 import { ConnectorFields } from './ConnectorFields.tsx';
 import { ConnectorLogo } from './ConnectorLogo.tsx';

@@ -1,5 +1,5 @@
 import { Form } from 'antd';
-import { type KeyboardEvent, type Ref, useId, useImperativeHandle, useState } from 'react';
+import { type KeyboardEvent, type Ref, useEffect, useId, useImperativeHandle, useRef, useState } from 'react';
 import { McpServerSource } from '#contract/records/connector.ts';
 import { t } from '#pages/base/translate.ts';
 import { mcpApi } from '#pages/core/api/connectors.ts';
@@ -8,14 +8,17 @@ import { useWorkspace } from '#pages/core/workspace-roles.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
-import type { FormHandle } from '../leave-form.ts';
+import type { FormHandle } from '#pages/ui/leave-form.ts';
 import { changeConnectors } from './change-connectors.ts';
 import { connectMcpOauth } from './connect-mcp-oauth.ts';
 import type { SelectedMcp } from './connector-requests.ts';
+import { listServers, takeBack, type UnreachedServer } from './unreached-server.ts';
 import footer from '#pages/ui/FormFooter.module.css';
 import styles from './ConnectorForm.module.css';
 
 const WEB_ADDRESS = /^https?:\/\/[^\s/$.?#].[^\s]*$/i;
+
+const trim = (text: string | undefined) => text?.trim();
 
 interface Values {
   readonly name: string;
@@ -34,28 +37,48 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
   const mayAdd = !isTeamUser || canManageConnectors;
   const [form] = Form.useForm<Values>();
   const isValid = Form.useWatch(({ name, mcpServerUrl }: Partial<Values>) => {
-    return Boolean(name?.trim()) && WEB_ADDRESS.test(mcpServerUrl ?? '');
+    return Boolean(name?.trim()) && WEB_ADDRESS.test(mcpServerUrl?.trim() ?? '');
   }, form);
   const [isSaving, setIsSaving] = useState(false);
-  // The service has it already, but could not connect: the next try corrects it.
-  const [serverId, setServerId] = useState<number>();
-  useImperativeHandle(ref, () => ({ hasUnsavedChanges: () => !serverId && form.isFieldsTouched() }));
+  // The next try corrects it; when the form is left it goes.
+  const unreached = useRef<UnreachedServer>(undefined);
+  const isLeft = useRef(false);
+  useEffect(
+    () => () => {
+      isLeft.current = true;
+      if (unreached.current) void takeBack(unreached.current);
+    },
+    [],
+  );
+  useImperativeHandle(ref, () => ({ hasUnsavedChanges: () => form.isFieldsTouched() }));
   const given = 'base_info' in connector ? connector.base_info : connector;
 
   const add = async ({ name, mcpServerUrl }: Values) => {
-    const server = { server_name: name.trim(), base_url: mcpServerUrl, server_id: serverId };
+    const address = mcpServerUrl.trim();
+    const before = unreached.current?.before ?? (await listServers());
+    const server = { server_name: name.trim(), base_url: address, server_id: unreached.current?.id };
     const send = () => mcpApi.addOrEditServer({ ...server, mcp_server_type: McpServerSource.UserCustomized });
     const answer = await changeConnectors(send, t('add_mcp_failed'));
     if (!answer) return;
     const id = answer.info?.server_id;
-    setServerId(id);
-    if (!id) toast.error(t('mcp_server_id_missing'));
-    else if ((await connectMcpOauth(id)) !== 'failed') onAdded();
+    if (!id) {
+      toast.error(t('mcp_server_id_missing'));
+      return;
+    }
+    // The user may leave the form while they sign in at the server.
+    unreached.current = undefined;
+    const added = { id, address, before };
+    if ((await connectMcpOauth(id)) !== 'failed') onAdded();
+    else if (isLeft.current) await takeBack(added);
+    else unreached.current = added;
   };
   const save = async (values: Values) => {
     if (isSaving || !mayAdd) return;
     setIsSaving(true);
-    await add(values);
+    await add(values).catch((error: unknown) => {
+      console.error('Failed to add a server:', error);
+      toast.error(t('add_mcp_failed'));
+    });
     setIsSaving(false);
   };
   // The button may not yet know that the form is complete.
@@ -90,7 +113,7 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
         label={t('mcp_server_url_label')}
         rules={[
           { required: true, message: askFor(t('mcp_server_url')) },
-          { pattern: WEB_ADDRESS, message: t('invalid_url_format') },
+          { pattern: WEB_ADDRESS, transform: trim, message: t('invalid_url_format') },
         ]}
       >
         <Input placeholder={t('mcp_server_url')} onPressEnter={submit} />

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { type FormHandle, leaveForm } from '../leave-form.ts';
+import { type FormHandle, leaveForm } from '#pages/ui/leave-form.ts';
 import { ConnectorForm } from './ConnectorForm.tsx';
 
 /** Adds a connector with its credentials, or changes those of one that is there. */

@@ -27,6 +27,12 @@ function mapNotionToken(credentials: Credentials = {}, map: (token: string) => s
   return token === undefined ? credentials : { ...credentials, [NOTION_HEADERS]: map(token) };
 }
 
+/** What is pasted often brings a blank along; in a password it may belong there. */
+const trimTokens = (credentials: Credentials = {}): Credentials =>
+  Object.fromEntries(
+    Object.entries(credentials).map(([name, value]) => [name, /pass|pwd/i.test(name) ? value : value.trim()]),
+  );
+
 /** Adds the connector, or changes its credentials. The answer tells whether the service took them. */
 export async function saveConnector(connector: SelectedMcp, values: ConnectorValues): Promise<boolean> {
   const info = 'base_info' in connector ? connector.base_info : connector;
@@ -35,8 +41,8 @@ export async function saveConnector(connector: SelectedMcp, values: ConnectorVal
   const request = {
     server_name,
     server_id: 'base_info' in connector ? (connector.base_info.server_id ?? connector.server_id) : undefined,
-    user_env_configs: mapNotionToken(env, packNotionToken),
-    user_arg_configs: args ?? {},
+    user_env_configs: mapNotionToken(trimTokens(env), packNotionToken),
+    user_arg_configs: trimTokens(args),
     mcp_artifact_id: connector.mcp_artifact_id,
     market_item_id: connector.market_item_id,
     ...description,

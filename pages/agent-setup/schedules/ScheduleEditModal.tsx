@@ -9,7 +9,7 @@ import { CustomModal } from '#pages/ui/CustomModal.tsx';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { FormFooter } from '#pages/ui/FormFooter.tsx';
-import { leaveForm } from '../leave-form.ts';
+import { leaveForm } from '#pages/ui/leave-form.ts';
 import { type JobChanges, JobForm } from './JobForm.tsx';
 import { SCHEDULE_LIMITS } from './schedule-limits.ts';
 import styles from './ScheduleEditModal.module.css';

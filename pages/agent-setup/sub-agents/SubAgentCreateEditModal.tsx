@@ -10,7 +10,7 @@ import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import { Select } from '#pages/ui/Select.tsx';
 import { FormFooter } from '#pages/ui/FormFooter.tsx';
-import { type FormHandle, leaveForm } from '../leave-form.ts';
+import { type FormHandle, leaveForm } from '#pages/ui/leave-form.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
 import { DEFAULT_TOOL_GROUPS, differs, type FormValues, readValues } from './form-values.ts';

@@ -4,7 +4,7 @@ import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { type DialogProps, openDialog } from '#pages/core/store/dialogs.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { type FormHandle, leaveForm } from '../leave-form.ts';
+import { type FormHandle, leaveForm } from '#pages/ui/leave-form.ts';
 import { SubAgentCloseConfirm } from './SubAgentCloseConfirm.tsx';
 import { SubAgentCreateEditModal } from './SubAgentCreateEditModal.tsx';
 import { SubAgentManager } from './SubAgentManager.tsx';

@@ -1,5 +1,6 @@
 import { useRef, type KeyboardEvent } from 'react';
 import { t } from '#pages/base/translate.ts';
+import { leaveForm } from '#pages/ui/leave-form.ts';
 import { PermissionEditor, type PermissionListProps } from './PermissionEditor.tsx';
 import { RemovableChip } from './RemovableChip.tsx';
 import styles from './PermissionEditor.module.css';
@@ -19,7 +20,8 @@ export function CommandAllowListEditor({ isOpen, onClose, value, onChange }: Per
   return (
     <PermissionEditor
       isOpen={isOpen}
-      onClose={onClose}
+      // What was only typed isn't taken along: the command would run unasked.
+      onClose={() => leaveForm(Boolean(field.current?.value.trim()), onClose)}
       title={t('desktop_settings_cmd_allowlist_title')}
       text={t('desktop_settings_cmd_allowlist_modal_desc')}
     >

@@ -7,7 +7,7 @@ import { toast } from '#pages/core/toast.ts';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
 import { FormFooter } from '#pages/ui/FormFooter.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
-import { leaveForm } from '../../leave-form.ts';
+import { leaveForm } from '#pages/ui/leave-form.ts';
 import type { SecretRequest } from '../access-requests.ts';
 import { useAgentGoesOn } from '../use-agent-goes-on.ts';
 import { SecretInput } from '../variables/SecretInput.tsx';

@@ -3,6 +3,7 @@ import { t, type TextKey } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { leaveForm } from '#pages/ui/leave-form.ts';
 import { AddVariablesForm } from './AddVariablesForm.tsx';
 import { EditVariableForm } from './EditVariableForm.tsx';
 import styles from './SensitiveParamsModal.module.css';
@@ -59,7 +60,7 @@ export function SensitiveParamsModal({ modal, existingKeys = [], ...owner }: Sen
     toast.success(t(texts.success));
     owner.onConfirm(added);
   };
-  const cancel = () => (isSaving ? toast.info(t('waiting_for_processing')) : owner.onCancel());
+  const cancel = () => (isSaving ? toast.info(t('waiting_for_processing')) : leaveForm(hasTyped, owner.onCancel));
 
   const form = {
     existingKeys,

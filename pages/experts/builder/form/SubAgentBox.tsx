@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { ExpertSubAgentConfig } from '#contract/records/expert.ts';
 import { SubAgentType } from '#contract/records/sub-agent-codes.ts';
 import type { SubAgent } from '#contract/records/sub-agent.ts';
-import { type FormHandle, leaveForm } from '#pages/agent-setup/leave-form.ts';
+import { type FormHandle, leaveForm } from '#pages/ui/leave-form.ts';
 import type { SubAgentRecord } from '#pages/agent-setup/sub-agents/save-sub-agent.ts';
 import { SubAgentCreateEditModal } from '#pages/agent-setup/sub-agents/SubAgentCreateEditModal.tsx';
 import { t } from '#pages/base/translate.ts';

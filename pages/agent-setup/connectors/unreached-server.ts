@@ -1,0 +1,40 @@
+import { t } from '#pages/base/translate.ts';
+import { accepted } from '#pages/core/api/agent-operation.ts';
+import { mcpApi } from '#pages/core/api/connectors.ts';
+import { changeConnectors } from './change-connectors.ts';
+
+const QUIETLY = { showToast: false };
+
+/** The ids of what the user has added, and of what the team shares. */
+interface KnownServers {
+  readonly added: readonly number[];
+  readonly shared: readonly number[];
+}
+
+/** A server that the service has, but could not reach. */
+export interface UnreachedServer {
+  readonly id: number;
+  readonly address: string;
+  /** What was there before it. */
+  readonly before: KnownServers;
+}
+
+const listShared = async () => accepted(await mcpApi.listAddTeamMcp(undefined, QUIETLY)).servers ?? [];
+
+export async function listServers(): Promise<KnownServers> {
+  const [{ servers: added = [] }, shared] = await Promise.all([
+    mcpApi.listAddedServer(undefined, QUIETLY).then(accepted),
+    listShared(),
+  ]);
+  return { added: added.map((one) => one.server_id), shared: shared.map((one) => one.mcp_workspace_id) };
+}
+
+/** Removes it, for the team as well; but nothing that was there before. */
+export async function takeBack({ id, address, before }: UnreachedServer): Promise<void> {
+  const failure = t('delete_mcp_failed');
+  if (!before.added.includes(id)) await changeConnectors(() => mcpApi.removeServer({ server_id: id }), failure);
+  for (const { mcp_workspace_id, base_info: info } of await listShared()) {
+    if (info.base_url !== address || before.shared.includes(mcp_workspace_id)) continue;
+    await changeConnectors(() => mcpApi.removeTeamMcp({ mcp_workspace_id }), failure);
+  }
+}
