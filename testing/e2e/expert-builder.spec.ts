@@ -258,3 +258,23 @@ for (const colorScheme of ['light', 'dark'] as const) {
     await expect(page).toHaveURL(/tab=my_experts/);
   });
 }
+
+test('Ctrl+Z takes back what was typed in one go, not letter by letter', async ({ page, service }) => {
+  const expert = service.cloud.experts.create({
+    name: 'Clerk',
+    description: 'Files things',
+    instructions_text: 'Sort',
+  });
+  await page.goto(addressOf(expert, true));
+  for (const [name, text] of [
+    ['Name', 'Clerk'],
+    ['Instructions', 'Sort'],
+  ] as const) {
+    await expect(field(page, name)).toHaveValue(text);
+    await field(page, name).press('End');
+    await page.keyboard.type(' by date');
+    await expect(field(page, name)).toHaveValue(`${text} by date`);
+    await page.keyboard.press('ControlOrMeta+Z');
+    await expect(field(page, name)).toHaveValue(text);
+  }
+});

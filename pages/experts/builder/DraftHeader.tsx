@@ -27,10 +27,7 @@ export function DraftHeader({ tab, onTab, isEditMode, isPublishing, onPublish }:
   const isReady = useAppSelector((state) => isComplete(selectForm(state)));
   const isBuilding = useAppSelector(selectIsBuilding);
   const isUnsaved = useAppSelector(({ expert }) => expert.isDraftUnsaved);
-  // Several tabs can build one each.
-  useEffect(() => {
-    document.title = name;
-  }, [name]);
+  useTitle(name);
   const publish = () => {
     if (isBuilding) toast.info(t('expert_is_being_built'));
     else if (isReady) onPublish();
@@ -65,4 +62,14 @@ export function DraftHeader({ tab, onTab, isEditMode, isPublishing, onPublish }:
       </div>
     </header>
   );
+}
+
+/** Several tabs can build one each. */
+function useTitle(name: string): void {
+  useEffect(() => {
+    // The text changes in its node: when one leaves the document, Ctrl+Z takes back only what is typed from then on.
+    const text = document.querySelector('title')?.firstChild;
+    if (text) text.nodeValue = name;
+    else document.title = name;
+  }, [name]);
 }
