@@ -81,13 +81,12 @@ const WRITERS = {
 type WriterName = keyof typeof WRITERS;
 
 /** Opens a chat into which that is written, until what was there at the beginning has been drawn. */
-async function openChat({ page, service }: ChatPage, writer: WriterName): Promise<AbortController> {
-  const stopping = new AbortController();
+async function openChat({ page, service }: ChatPage, writer: WriterName, signal: AbortSignal): Promise<void> {
   const question = { msg_type: MessageType.User, msg_content: 'Tell me about the tides' };
   const { chat_id: chatId } = service.addChat({ chat_status: ChatStatus.Generating }, [question]);
   await page.goto(new URL(`/chat?id=${chatId}`, page.url()).href);
   await page.getByText(question.msg_content).waitFor();
-  WRITERS[writer](service, chatId, stopping.signal);
+  WRITERS[writer](service, chatId, signal);
   await page.waitForTimeout(TYPING_TIME);
   // The panel that shows a step has measurements of its own.
   if (writer.endsWith('File')) await page.getByRole('button', { name: 'Close the workspace panel' }).click();
@@ -95,15 +94,17 @@ async function openChat({ page, service }: ChatPage, writer: WriterName): Promis
   await page.waitForFunction(() => !document.querySelector('.trelvo-markdown > div:not([class])'), undefined, {
     timeout: DRAWING_TIME,
   });
-  return stopping;
 }
 
 /** The tasks of the page's main thread while that is written. */
 async function measureRound(place: ChatPage, writer: WriterName): Promise<readonly number[]> {
-  const stopping = await openChat(place, writer);
-  const tasks = await tasksDuring(place.page, ROUND_TIME);
-  stopping.abort();
-  return tasks;
+  const stopping = new AbortController();
+  try {
+    await openChat(place, writer, stopping.signal);
+    return await tasksDuring(place.page, ROUND_TIME);
+  } finally {
+    stopping.abort();
+  }
 }
 
 type Rounds = Readonly<Record<WriterName, readonly (readonly number[])[]>>;

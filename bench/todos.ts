@@ -45,10 +45,13 @@ async function measureStream({ page, service }: ChatPage, tool: ToolType): Promi
   await page.goto(new URL(`/chat?id=${chat_id}`, page.url()).href);
   await page.getByText(question.msg_content).waitFor({ state: 'attached' });
   streamText(service.cloud.feed, { chat_id, text, rate: 50, characters: 14 }, stopping.signal);
-  await page.waitForTimeout(SETTLING);
-  const tasks = await tasksDuring(page, WATCHED);
-  stopping.abort();
-  return tasks.reduce((total, time) => total + time, 0);
+  try {
+    await page.waitForTimeout(SETTLING);
+    const tasks = await tasksDuring(page, WATCHED);
+    return tasks.reduce((total, time) => total + time, 0);
+  } finally {
+    stopping.abort();
+  }
 }
 
 export const measurements: readonly Measurement[] = [

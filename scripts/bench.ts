@@ -6,7 +6,8 @@ import { buildIfChanged } from './last-build.ts';
 
 /** Runs a measurement, prints its line, and says whether the goal was held. */
 async function measure({ name, goal, unit, run }: Measurement): Promise<boolean> {
-  const figure = await run();
+  const figure = await run().catch((error: unknown) => console.error(`${name}: could not be measured:`, error));
+  if (figure === undefined) return false;
   const isHeld = figure <= goal;
   const digits = figure < 10 ? 2 : 0;
   console.log(
