@@ -20,9 +20,10 @@ const REPEAT_TIME = 60_000;
 const GATHER_TIME = 100;
 
 const gone = new Set<WebContents>();
-let lastTime = -REPEAT_TIME;
+const revivedAt = new WeakMap<WebContents, number>();
+let toldAt = -REPEAT_TIME;
 
-/** Loads a page whose process has ended at its address again, and says so. The second time within a minute it asks. */
+/** Loads a page whose process has ended at its address again, and says so. The second time within a minute it asks first. */
 export function reviveAfterCrash(page: WebContents) {
   page.on('render-process-gone', (_event, { reason, exitCode }) => {
     if (reason === 'clean-exit') return;
@@ -38,11 +39,25 @@ async function revive() {
   const pages = [...gone];
   gone.clear();
   const { revived, question } = TEXTS[getPageLanguage() === 'zh' ? 'zh' : 'en'];
-  const isRepeated = performance.now() - lastTime < REPEAT_TIME;
-  lastTime = performance.now();
-  if (isRepeated) {
-    const { response } = await dialog.showMessageBox({ type: 'warning', ...question, defaultId: 0, cancelId: 1 });
-    if (response !== 0) return;
-  } else new Notification({ title: app.name, body: revived }).show();
-  for (const page of pages) if (!page.isDestroyed()) page.reload();
+  const now = performance.now();
+  // On a busy machine the pages of one process can be reported well apart, so each has a time of its own.
+  const isRepeated = (page: WebContents) => now - (revivedAt.get(page) ?? -REPEAT_TIME) < REPEAT_TIME;
+  const again = pages.filter(isRepeated);
+  const first = pages.filter((page) => !isRepeated(page));
+  reload(first);
+  if (first.length > 0 && now - toldAt >= REPEAT_TIME) {
+    toldAt = now;
+    new Notification({ title: app.name, body: revived }).show();
+  }
+  if (again.length === 0) return;
+  const { response } = await dialog.showMessageBox({ type: 'warning', ...question, defaultId: 0, cancelId: 1 });
+  if (response === 0) reload(again);
+}
+
+function reload(pages: readonly WebContents[]) {
+  for (const page of pages) {
+    if (page.isDestroyed()) continue;
+    revivedAt.set(page, performance.now());
+    page.reload();
+  }
 }
