@@ -120,8 +120,8 @@ async function downloadAllowed(chatId: number, files: Files, clear_dirs: string[
     workspace_dir: chatFolder(chatId) ?? '',
     ...(clear_dirs.length > 0 && { clear_dirs }),
   });
-  const rows = done.files.values();
-  return files.map((file, index) => (areAllowed[index] && rows.next().value) || failedRows([file], PATH_REFUSED)[0]!);
+  const rows = new Map(allowed.map((file, index) => [file, done.files[index]]));
+  return files.flatMap((file) => rows.get(file) ?? failedRows([file], PATH_REFUSED));
 }
 
 async function runDownload(chatId: number, { event_id: eventId, files, clear_dirs }: FileTransferEvent): Promise<void> {
