@@ -8,32 +8,32 @@ const HEARTBEAT_INTERVAL = 10_000;
 
 /** Tells the service that the application runs on this machine. */
 class HeartbeatManager {
-  private intervalId: NodeJS.Timeout | undefined;
-  private macAddress = '';
+  #intervalId: NodeJS.Timeout | undefined;
+  #macAddress = '';
 
   get isRunning() {
-    return this.intervalId !== undefined;
+    return this.#intervalId !== undefined;
   }
 
   start() {
     if (this.isRunning) return;
-    this.macAddress = getMacAddress();
-    if (!this.macAddress) {
+    this.#macAddress = getMacAddress();
+    if (!this.#macAddress) {
       console.warn('[Heartbeat] MAC address not available, heartbeat disabled');
       return;
     }
-    this.intervalId = setInterval(() => void this.sendHeartbeat(), HEARTBEAT_INTERVAL);
+    this.#intervalId = setInterval(() => void this.#sendHeartbeat(), HEARTBEAT_INTERVAL);
   }
 
   stop() {
-    clearInterval(this.intervalId);
-    this.intervalId = undefined;
+    clearInterval(this.#intervalId);
+    this.#intervalId = undefined;
   }
 
-  private async sendHeartbeat() {
+  async #sendHeartbeat() {
     const url = getHeartbeatUrl();
-    const body = JSON.stringify({ mac_address: this.macAddress });
-    const details = `${url}, mac_address: ${this.macAddress}`;
+    const body = JSON.stringify({ mac_address: this.#macAddress });
+    const details = `${url}, mac_address: ${this.#macAddress}`;
     try {
       const response = await net.fetch(url, { method: 'POST', headers: getHeartbeatHeaders(), body });
       await response.body?.cancel();
