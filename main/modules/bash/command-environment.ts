@@ -1,9 +1,28 @@
 const STORAGE_SETTINGS = ['OSS_ENDPOINT', 'OSS_ACCESS_KEY_ID', 'OSS_ACCESS_KEY_SECRET', 'OSS_BUCKET', 'OSS_REGION'];
 const UTF8_ON_WINDOWS = { PYTHONIOENCODING: 'utf-8', PYTHONUTF8: '1', LANG: 'en_US.UTF-8', LC_ALL: 'en_US.UTF-8' };
 
+/** What an AppImage sets for itself. Under zsh many programs take ARGV0 for their own name. */
+const APPIMAGE_SETTINGS = ['ARGV0', 'APPDIR', 'APPIMAGE', 'OWD'];
+
+/** An AppImage puts its own programs and libraries first in many lists of folders. */
+function leaveAppImage(environment: NodeJS.ProcessEnv) {
+  const { APPDIR: folder } = environment;
+  if (!folder) return;
+  const isInside = (path: string) => path === folder || path.startsWith(`${folder}/`);
+  for (const [name, value = ''] of Object.entries(environment)) {
+    const paths = value.split(':');
+    if (!paths.some(isInside)) continue;
+    const others = paths.filter((path) => path && !isInside(path));
+    if (others.length) environment[name] = others.join(':');
+    else delete environment[name];
+  }
+  for (const name of APPIMAGE_SETTINGS) delete environment[name];
+}
+
 /** What a command sees of this process's environment: all but the keys of the object storage. */
 export function getCommandEnvironment(added: Readonly<Record<string, string>> = {}): NodeJS.ProcessEnv {
   const environment = { ...process.env };
+  leaveAppImage(environment);
   for (const name of STORAGE_SETTINGS) delete environment[name];
   // A new shell has been nowhere before: `cd -` would lead to where this process came from.
   delete environment.OLDPWD;

@@ -14,6 +14,8 @@ const POWERSHELLS = [
 ];
 const BASHES = ['/bin/bash', '/usr/bin/bash', '/bin/sh'];
 const ZSHS = ['/bin/zsh', '/usr/bin/zsh', ...BASHES];
+/** Windows' own PowerShell would refuse npm and the like, which are scripts. PowerShell 7 comes with this policy. */
+const RUN_SCRIPTS = ['-ExecutionPolicy', 'RemoteSigned'];
 const UTF8_POWERSHELL =
   '[Console]::OutputEncoding = [System.Text.Encoding]::UTF8; $OutputEncoding = [System.Text.Encoding]::UTF8;';
 
@@ -52,7 +54,7 @@ export function resetShellInfoCache() {
 /** The command is the last argument, as it stands: no further shell reads it. */
 export function getShellAndArgs(command: string, { path, type } = getShellInfo()): [path: string, args: string[]] {
   if (type === 'powershell')
-    return [path, ['-NoProfile', '-NonInteractive', '-Command', `${UTF8_POWERSHELL} ${command}`]];
+    return [path, ['-NoProfile', '-NonInteractive', ...RUN_SCRIPTS, '-Command', `${UTF8_POWERSHELL} ${command}`]];
   if (type === 'cmd') return [path, ['/c', `chcp 65001 >nul && ${command}`]];
   // A login and interactive shell reads the user's profile, and so finds the user's tools.
   return [path, ['-l', '-i', '-c', command]];
