@@ -20,7 +20,7 @@ export function showNotification(
     console.warn('[Notification] System notifications not supported');
     return;
   }
-  if (window?.isFocused() || isRepeated(options, Date.now())) return;
+  if (window?.isFocused() || isRepeated(options, performance.now())) return;
   const { title, body, silent = false, icon, data } = options;
   const notification = new Notification({ title, body, silent, icon: getIcon(icon) });
   openNotifications.add(notification);
