@@ -2,8 +2,14 @@ import { release } from 'node:os';
 import { nativeTheme, shell } from 'electron';
 import { desktopSettingsBridge } from '#contract/bridge/desktop-settings.ts';
 import { registerMiniChatShortcut, unregisterMiniChatShortcut } from '#main/modules/shortcuts/global-shortcuts.ts';
-import { canStartAtLogin, setStartAtLogin, startsAtLogin } from '#main/modules/startup/start-at-login.ts';
+import {
+  canStartAtLogin,
+  renewStartAtLogin,
+  setStartAtLogin,
+  startsAtLogin,
+} from '#main/modules/startup/start-at-login.ts';
 import { isThemeChoice } from '#main/modules/store/repair-fields.ts';
+import { isFirstStart } from '#main/modules/store/settings-file.ts';
 import { getDesktopConfig, setDesktopConfig } from '#main/modules/store/settings-store.ts';
 import { createTray, destroyTray, hasTray } from '#main/modules/tray/tray.ts';
 import { failure } from '#main/utils/failure.ts';
@@ -13,9 +19,9 @@ import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
 
 /** A home folder that cannot be written to must not stop the start. */
-function tryToSetStartAtLogin(isEnabled: boolean) {
+function tryToRenewStartAtLogin(isWanted: boolean) {
   try {
-    setStartAtLogin(isEnabled);
+    renewStartAtLogin(isFirstStart(), isWanted);
   } catch (error) {
     logger.error({ msg: '[Desktop Settings] Failed to set start at login:', error });
   }
@@ -25,7 +31,7 @@ function tryToSetStartAtLogin(isEnabled: boolean) {
 export function initDesktopSettings() {
   const { menuBarVisible, runOnStartup, globalAccessShortcut } = getDesktopConfig();
   if (menuBarVisible !== false) createTray(showMiniChatWindow);
-  if (canStartAtLogin()) tryToSetStartAtLogin(runOnStartup !== false);
+  if (canStartAtLogin()) tryToRenewStartAtLogin(runOnStartup !== false);
   registerMiniChatShortcut(globalAccessShortcut.miniChatCreate, showMiniChatWindow);
 }
 

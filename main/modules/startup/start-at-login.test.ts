@@ -13,7 +13,7 @@ vi.stubEnv('XDG_CONFIG_HOME', folder);
 vi.stubEnv('APPIMAGE', '/home/u/100% $apps/Orbisk Agent.AppImage');
 afterAll(() => rmSync(folder, { recursive: true }));
 
-const { setStartAtLogin, startsAtLogin } = await import('./start-at-login.ts');
+const { renewStartAtLogin, setStartAtLogin, startsAtLogin } = await import('./start-at-login.ts');
 
 test.runIf(process.platform === 'linux')('the desktop starts the application by an entry of its own', () => {
   expect(startsAtLogin()).toBe(false);
@@ -26,6 +26,21 @@ test.runIf(process.platform === 'linux')('the desktop starts the application by 
 
   setStartAtLogin(false);
   setStartAtLogin(false);
+  expect(startsAtLogin()).toBe(false);
+});
+
+test.runIf(process.platform === 'linux')('what the user switches off in the system’s settings stays off', () => {
+  renewStartAtLogin(true, true);
+  expect(startsAtLogin()).toBe(true);
+  vi.stubEnv('APPIMAGE', '/opt/moved.AppImage');
+  renewStartAtLogin(false, true);
+  expect(readFileSync(entry, 'utf8')).toContain('Exec="/opt/moved.AppImage"\n');
+
+  writeFileSync(entry, `${readFileSync(entry, 'utf8')}Hidden=true\n`);
+  renewStartAtLogin(false, true);
+  expect(startsAtLogin()).toBe(false);
+  rmSync(entry);
+  renewStartAtLogin(false, true);
   expect(startsAtLogin()).toBe(false);
 });
 

@@ -34,7 +34,16 @@ export function setStartAtLogin(isEnabled: boolean) {
 
 /** What the system will do, which the user may have changed in its own settings. */
 export function startsAtLogin(): boolean {
-  if (process.platform !== 'linux') return app.getLoginItemSettings().openAtLogin;
+  const { platform } = process;
+  // On Windows the other field knows nothing of the Task Manager.
+  if (platform === 'win32') return app.getLoginItemSettings().executableWillLaunchAtLogin;
+  if (platform !== 'linux') return app.getLoginItemSettings().openAtLogin;
   const path = getAutostartPath();
   return existsSync(path) && isAutostartEntryActive(readFileSync(path, 'utf8'));
+}
+
+/** A new installation registers itself, and what the user switches off in the system's settings stays off. */
+export function renewStartAtLogin(isFirstStart: boolean, isWanted: boolean) {
+  // An AppImage may lie elsewhere now, so an entry that is on is written anew.
+  if (isFirstStart ? isWanted : startsAtLogin()) setStartAtLogin(true);
 }

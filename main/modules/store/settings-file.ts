@@ -21,6 +21,8 @@ export interface StoredRecords {
 interface OpenFile {
   readonly defaults: StoredRecords;
   records: StoredRecords;
+  /** There was no file when the application started. */
+  readonly isNew: boolean;
   /** The settings lie in the file all the same, and it must not be written over. */
   isUnread?: boolean;
 }
@@ -75,15 +77,16 @@ function openFile(): OpenFile {
     config: makeDefaultConfig(),
     localStorageConfig: defaultLocalStorageConfig,
   };
+  const isNew = !existsSync(getPath());
   try {
     const stored = readFile(getPath());
-    const opened = { defaults, records: repairFields({ ...defaults, ...stored }, defaults) };
+    const opened = { defaults, records: repairFields({ ...defaults, ...stored }, defaults), isNew };
     if (Object.keys(opened.records).length > Object.keys(stored).length) tryToSave(() => writeFile(opened));
     return opened;
   } catch (error) {
     const en = 'Your settings cannot be read: another program may be using them. Quit and start again in a moment';
     noteStartProblem({ en, zh: '无法读取设置，可能正被其他程序占用。请退出后稍候重新启动' }, error);
-    return { defaults, records: defaults, isUnread: true };
+    return { defaults, records: defaults, isNew, isUnread: true };
   }
 }
 
@@ -96,6 +99,8 @@ function writeFile({ records, isUnread }: OpenFile) {
 let file: OpenFile | undefined;
 /** Opened by the first question, as the defaults ask the system for its language, and again until it could be read. */
 const open = () => (file = file && !file.isUnread ? file : openFile());
+
+export const isFirstStart = () => open().isNew;
 
 export function readRecord<Key extends keyof StoredRecords>(key: Key): Partial<StoredRecords[Key]> {
   const record = open().records[key];
