@@ -10,6 +10,7 @@ const app = vi.hoisted(() => ({
   releaseSingleInstanceLock: vi.fn(),
 }));
 vi.mock('electron', () => ({ app }));
+const { runInForeground } = await import('#main/modules/bash/foreground-commands.ts');
 const { relaunch } = await import('./relaunch.ts');
 
 const folder = mkdtempSync(join(tmpdir(), 'relaunch-'));
@@ -25,3 +26,13 @@ test.runIf(process.platform === 'linux')('an AppImage starts again from the file
   expect(app.relaunch).not.toHaveBeenCalled();
   expect(app.releaseSingleInstanceLock).toHaveBeenCalledBefore(app.exit);
 });
+
+test.runIf(process.platform === 'linux')(
+  'a command of the agent ends with the application that starts again',
+  async () => {
+    const running = runInForeground({ command: 'echo started > mark; sleep 600' }, folder, 0);
+    await vi.waitUntil(() => existsSync(join(folder, 'mark')));
+    relaunch();
+    expect((await running).success).toBe(false);
+  },
+);

@@ -1,8 +1,10 @@
 import { spawn } from 'node:child_process';
 import { app } from 'electron';
+import { endForegroundCommands } from '#main/modules/bash/foreground-commands.ts';
 
 /** Starts the application again and ends this process at once. */
 export function relaunch() {
+  endForegroundCommands(); // `app.exit` tells nobody that the application ends
   // `npm start` ends with the application, and its service with it, unless it hears by this code that it goes on.
   if (!app.isPackaged && process.env.APP_RESTART_CODE) {
     app.exit(Number(process.env.APP_RESTART_CODE));
