@@ -40,9 +40,20 @@ test('a connector may end its sign-in in a pop-up', async ({ application }) => {
   const { window, answer } = await openProvider(application, (page) =>
     page.evaluate((params) => desktopAPI.mcpOAuth(params), { authUrl, callbackUrlPrefix }),
   );
-  const popupOpened = application.nextWindow();
-  await window.click('#pop-up');
-  await (await popupOpened).click('#allow', { noWaitAfter: true });
+  const openPopup = async () => {
+    const popupOpened = application.nextWindow();
+    await window.click('#pop-up');
+    return popupOpened;
+  };
+  const first = await openPopup();
+  const second = await openPopup();
+  await expect.poll(() => first.isClosed()).toBe(true);
+  // Whatever the pages call themselves, the user sees whose they are.
+  const titles = () =>
+    application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().map((one) => one.getTitle()));
+  const title = `MCP Authorization – ${new URL(origin).host}`;
+  await expect.poll(async () => (await titles()).filter((text) => text === title)).toHaveLength(2);
+  await second.click('#allow', { noWaitAfter: true });
   expect(await answer).toEqual({ success: true, code: expect.any(String), state: 's7' });
   // The code works once: the page behind the callback never saw it.
   expect(application.service.requests.filter(({ path }) => path === '/connector/callback')).toEqual([]);
