@@ -37,7 +37,16 @@ const config: Configuration = {
     url: `${settings.updateFeedOrigin}/public/orbisk-agent-${buildEnv}/release`,
     channel: buildEnv === 'prod' ? 'latest' : buildEnv,
   },
-  mac: { target: ['dmg', 'zip'], category: 'public.app-category.productivity' },
+  mac: {
+    target: ['dmg', 'zip'],
+    category: 'public.app-category.productivity',
+    // Commands of the agent may contain AppleScript: `resources/entitlements.mac.plist` lets them, and the system asks
+    // the user with these words.
+    extendInfo: {
+      NSAppleEventsUsageDescription:
+        locale === 'zh' ? '你允许的命令可以控制其他应用。' : 'Commands that you allow can control other apps.',
+    },
+  },
   win: { target: 'nsis' },
   linux: { target: ['AppImage', 'deb'], category: 'Office', icon: 'icons', syncDesktopName: true },
   deb: { maintainer: `Orbisk <${settings.contactMailUrl.replace('mailto:', '')}>` },
