@@ -1,3 +1,4 @@
+import { mkdir, writeFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { fileBridge } from '#contract/bridge/file.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
@@ -150,4 +151,86 @@ test('a long text becomes a file; it stays a text when the file cannot be writte
   await paste(page, text);
   await expect(box(page)).toHaveText(text);
   await expect(page.getByTitle(/^pasted-text-/)).toHaveCount(2);
+});
+
+/** Drops files or folders of this machine, as a file manager does. */
+async function drop(page: Page, ...paths: readonly string[]) {
+  const place = await box(page).boundingBox();
+  const [x, y] = [(place?.x ?? 0) + 20, (place?.y ?? 0) + 10];
+  const session = await page.context().newCDPSession(page);
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+    await session.send('Input.dispatchDragEvent', {
+      type,
+      x,
+      y,
+      data: { items: [], files: [...paths], dragOperationsMask: 1 },
+    });
+  }
+}
+
+test('a choice with the mouse leaves the caret where one goes on writing; a dropped folder is refused', async ({
+  page,
+  shell,
+}, testInfo) => {
+  giveFolder(shell);
+  const folder = testInfo.outputPath('photos');
+  await mkdir(folder, { recursive: true });
+  await writeFile(`${folder}.txt`, 'tides');
+  await page.goto('/');
+  await box(page).pressSequentially('Plan a trip');
+  for (let step = 0; step < 'trip'.length; step += 1) await page.keyboard.press('ArrowLeft');
+
+  const pick = async (button: string | RegExp, item: string | RegExp) => {
+    await page.getByRole('button', { name: button }).click();
+    await page.getByRole('menuitem', { name: item }).click();
+  };
+  const choices: Readonly<Record<string, () => Promise<unknown>>> = {
+    model: () => pick(/^Model/, 'Deep'),
+    folder: () => pick('Agent', 'Agent'),
+    tool: async () => {
+      await pick('Tools', /^Browser Expert/);
+      await page.getByRole('heading', { name: /cowork with me/ }).click();
+    },
+    'menu closed by its button': async () => {
+      await page.getByRole('button', { name: 'Tools' }).click();
+      await page.getByRole('button', { name: 'Tools' }).click();
+    },
+    scenario: () => page.getByRole('button', { name: 'Research' }).click(),
+    'scenario removed': () => page.getByRole('button', { name: 'Remove Research' }).click(),
+    'another scenario': () => pick(/^More$/, 'Slides'),
+    'dropped file': async () => {
+      await drop(page, `${folder}.txt`);
+      await expect(page.getByTitle('photos.txt')).toBeVisible();
+    },
+    'removed file': () => page.getByRole('button', { name: 'Remove photos.txt' }).click(),
+    'dropped folder': async () => {
+      await drop(page, folder);
+      await expect(page.getByText("“photos” can't be read")).toBeVisible();
+      await expect(page.getByTitle('photos')).toHaveCount(0);
+    },
+  };
+  let typed = 'Plan a ';
+  for (const [name, choose] of Object.entries(choices)) {
+    await choose();
+    await expect(box(page), name).toBeFocused();
+    await page.keyboard.type('x');
+    typed += 'x';
+    await expect(box(page), name).toHaveText(`${typed}trip`);
+  }
+
+  await page.getByRole('button', { name: /^Model/ }).focus();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('menuitem').first()).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: /^Model/ })).toBeFocused();
+});
+
+test('after "Stop Task" one goes on writing', async ({ page, shell }) => {
+  giveFolder(shell);
+  await page.goto('/');
+  await say(page, 'Plan a trip');
+  await page.getByRole('button', { name: 'Stop Task' }).click();
+  await expect(page.getByRole('button', { name: 'Stop Task' })).toHaveCount(0);
+  await page.keyboard.type('By boat');
+  await expect(box(page)).toHaveText('By boat');
 });

@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { useRef, useState } from 'react';
 import type { ChatSceneTab, ScenarioItem } from '#contract/records/agent-config.ts';
 import { t } from '#pages/base/translate.ts';
+import { AROUND_COMPOSER } from '#pages/conversation/composer/use-caret-home.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
@@ -20,7 +21,7 @@ export default function ScenarioTabContent({ tab }: { readonly tab: ChatSceneTab
   if (!examples) return null;
   const { Example, isShown, className } = examples;
   return (
-    <ul className={className}>
+    <ul className={className} {...AROUND_COMPOSER}>
       {tab.data?.filter(isShown).map((item, index) => (
         <li key={index}>
           <Example

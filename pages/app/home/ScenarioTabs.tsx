@@ -1,6 +1,7 @@
 import { lazy, Suspense, useEffect } from 'react';
 import type { ChatSceneTab } from '#contract/records/agent-config.ts';
 import { t } from '#pages/base/translate.ts';
+import { AROUND_COMPOSER } from '#pages/conversation/composer/use-caret-home.ts';
 import { SceneIcon } from '#pages/content/SceneIcon.tsx';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
@@ -37,7 +38,7 @@ export function ScenarioTabs() {
     onClick: () => choose(scene),
   }));
   return (
-    <div className={styles.pills}>
+    <div className={styles.pills} {...AROUND_COMPOSER}>
       {scenes.slice(0, SHOWN).map((scene) => (
         <button key={scene.name} type="button" className={styles.pill} onClick={() => choose(scene)}>
           <SceneIcon scene={scene} />

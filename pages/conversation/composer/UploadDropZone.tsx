@@ -1,10 +1,11 @@
 import clsx from 'clsx';
-import { type DragEvent, type ReactNode, useContext, useState } from 'react';
+import { type DragEvent, type ReactNode, type Ref, useContext, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { DraftContext, useAttachFile } from '#pages/chat/drafts/draft-context.ts';
 import styles from './UploadDropZone.module.css';
 
 interface UploadDropZoneProps {
+  readonly ref?: Ref<HTMLDivElement>;
   readonly disabled?: boolean;
   readonly className?: string;
   readonly children: ReactNode;
@@ -13,7 +14,7 @@ interface UploadDropZoneProps {
 const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files');
 
 /** Files that are dropped on its content join the next message. */
-export function UploadDropZone({ disabled = false, className, children }: UploadDropZoneProps) {
+export function UploadDropZone({ ref, disabled = false, className, children }: UploadDropZoneProps) {
   const [isOver, setIsOver] = useState(false);
   const attachFile = useAttachFile(useContext(DraftContext));
 
@@ -36,6 +37,7 @@ export function UploadDropZone({ disabled = false, className, children }: Upload
 
   return (
     <div
+      ref={ref}
       role="presentation"
       className={clsx(styles.zone, className)}
       onDragEnter={enter}

@@ -25,7 +25,7 @@ function createUploadPreCheck(draft: string) {
 
   /** Adds a file, one of those picked together, and uploads it. Answers whether it was taken. */
   const onBeforeUpload = async (file: File, fileList: readonly File[], uploadType: UploadType = 'click') => {
-    if (!mayAttach(file, fileList)) return false;
+    if (!(await canBeRead(file)) || !mayAttach(file, fileList)) return false;
     await startUpload(toFileInfo(file, uploadType));
     return true;
   };
@@ -35,7 +35,7 @@ function createUploadPreCheck(draft: string) {
     const fileInfo = toFileInfo(file, uploadType);
     // A picture from the clipboard or out of another page lies nowhere.
     if (!fileInfo.localPath) return onBeforeUpload(file, fileList, uploadType);
-    if (!mayAttach(file, fileList)) return false;
+    if (!(await canBeRead(file)) || !mayAttach(file, fileList)) return false;
     appStore.dispatch(uploadActions.addFile(fileInfo));
     appStore.dispatch(uploadActions.updateStatus({ uuid: fileInfo.uuid, status: UploadStatus.DONE }));
     return true;
@@ -45,6 +45,17 @@ function createUploadPreCheck(draft: string) {
   const pureUpload = (file: File, uploadType: UploadType = 'click') => startUpload(toFileInfo(file, uploadType));
 
   return { onBeforeUpload, attachFile, retryUpload, pureUpload };
+}
+
+/** A folder looks like a file until somebody reads it. The user hears why it can't join the message. */
+async function canBeRead(file: File): Promise<boolean> {
+  try {
+    await file.slice(0, 1).arrayBuffer();
+    return true;
+  } catch {
+    toast.error(t('toast_upload_folder', file.name));
+    return false;
+  }
 }
 
 /** Tells the user why, if not. */

@@ -72,6 +72,7 @@ export const file = {
   toast_upload_fail: 'Upload failed',
   toast_upload_file_size_limit: 'The total size of uploaded files cannot exceed %s.',
   toast_upload_file_type_not_supported: 'Upload file type not supported',
+  toast_upload_folder: "“%s” can't be read. If it is a folder, attach the files in it.",
   toast_upload_max_10: 'Max 10 files',
   zoom_in: 'Zoom in',
   zoom_out: 'Zoom out',

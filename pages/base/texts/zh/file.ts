@@ -74,6 +74,7 @@ export const file = {
   toast_upload_fail: '上传失败',
   toast_upload_file_size_limit: '上传文件的总大小不能超过 %s。',
   toast_upload_file_type_not_supported: '不支持上传此类文件',
+  toast_upload_folder: '无法读取“%s”。如果它是文件夹，请添加其中的文件。',
   toast_upload_max_10: '最多 10 个文件',
   zoom_in: '放大',
   zoom_out: '缩小',
