@@ -42,10 +42,10 @@ function openBrowser(turn: Turn, tools: Tools) {
     } catch (error) {
       // On a busy machine: the page goes on loading, as the answer says.
       if (!(error instanceof Stuck && error.message.includes('Page load timeout'))) throw error;
-      await call('WAIT_FOR', { selector: 'main' }, ['Waits for the page', '等待页面']);
+      await call('WAIT_FOR', { selector: 'main' }, ['Wait for the page', '等待页面']);
     }
   };
-  const read = () => call<PageRecord>('GET_DOM', {}, ['Reads the page', '阅读页面']);
+  const read = () => call<PageRecord>('GET_DOM', {}, ['Read the page', '阅读页面']);
   /** Clicks what bears this name, as the list of the page has it. */
   const click = async (wanted: string, why: readonly [string, string]) => {
     const { page_structure: page, page_title: title } = await read();
@@ -136,27 +136,27 @@ export const shopForUser = withBrowser(async (turn, { call, visit, read, click, 
       '我去港口商店找一个潮汐钟。你可以在面板中观看，也可以继续做自己的事。',
     ),
   );
-  await visit(`${tools.origin()}/shop`, ['Opens the shop', '打开商店']);
+  await visit(`${tools.origin()}/shop`, ['Open the shop', '打开商店']);
   const search = { selector: 'input[type="search"]', text: 'clock', clear: true };
-  await call('TYPE', search, ['Looks for clocks', '搜索时钟']);
-  await call('PRESS_KEY', { key: 'Enter' }, ['Starts the search', '开始搜索']);
-  await call('WAIT_FOR', { selector: 'input[value="clock"]' }, ['Waits for the list', '等待结果']);
-  await click('Tide clock', ['Puts the tide clock into the basket', '将潮汐钟放入购物篮']);
-  await call('WAIT_FOR', { selector: 'a[href="/shop/checkout"]' }, ['Waits for the basket', '等待购物篮']);
-  await click('checkout', ['Goes to the checkout', '前往结账']);
-  await call('WAIT_FOR', { selector: 'h1' }, ['Waits for the checkout', '等待结账页面']);
+  await call('TYPE', search, ['Look for clocks', '搜索时钟']);
+  await call('PRESS_KEY', { key: 'Enter' }, ['Start the search', '开始搜索']);
+  await call('WAIT_FOR', { selector: 'input[value="clock"]' }, ['Wait for the list', '等待结果']);
+  await click('Tide clock', ['Put the tide clock into the basket', '将潮汐钟放入购物篮']);
+  await call('WAIT_FOR', { selector: 'a[href="/shop/checkout"]' }, ['Wait for the basket', '等待购物篮']);
+  await click('checkout', ['Go to the checkout', '前往结账']);
+  await call('WAIT_FOR', { selector: 'h1' }, ['Wait for the checkout', '等待结账页面']);
 
   const { page_url: address } = await read();
   if (address.includes('/sign-in') && !(await letUserSignIn(turn, tools))) return;
   const { page_title: title } = await read();
   // There is none while the application is in the background.
-  await attempt('SCREENSHOT', {}, ['Keeps a picture of the order', '保存订单截图']);
+  await attempt('SCREENSHOT', {}, ['Keep a picture of the order', '保存订单截图']);
   await tellOrder(turn, title);
 });
 
 /** Asks in the chat for the sign-in; the user's "continue" begins the script anew. */
 export const checkOrders = withBrowser(async (turn, { visit, read, attempt }, { origin }) => {
-  await visit(`${origin()}/shop/orders`, ['Opens the orders', '打开订单']);
+  await visit(`${origin()}/shop/orders`, ['Open the orders', '打开订单']);
   const { page_url: address } = await read();
   if (address.includes('/sign-in')) {
     const text = turn.inLanguage(
@@ -167,24 +167,24 @@ export const checkOrders = withBrowser(async (turn, { visit, read, attempt }, { 
     turn.stopReason = StopBizType.BrowserAgentSensitiveScene;
     return ChatStatus.WaitInput;
   }
-  await attempt('SCREENSHOT', {}, ['Keeps a picture of the orders', '保存订单截图']);
+  await attempt('SCREENSHOT', {}, ['Keep a picture of the orders', '保存订单截图']);
   return turn.say(turn.inLanguage('These are your orders, as the shop lists them.', '这是商店列出的你的订单。'));
 });
 
 /** Goes through the rest of the shop: what a page can do to whoever drives it. */
 export const exploreShop = withBrowser(async (turn, { call, visit, read, click, attempt }, { origin }) => {
   const shop = `${origin()}/shop`;
-  await visit(shop, ['Opens the shop', '打开商店']);
-  await visit(`${shop}/help`, ['Opens the help', '打开帮助']);
-  await call('HOVER', { selector: 'nav a' }, ['Looks at the links', '查看链接']);
-  await click('price list', ['Downloads the price list', '下载价目表']);
-  await click('Ask the shop', ['Opens a window', '打开窗口']);
-  await call('GO_BACK', {}, ['Goes back', '返回']);
-  await call('GO_FORWARD', {}, ['Goes forward', '前进']);
-  await call('SCROLL', { direction: 'down', distance: 200 }, ['Scrolls down', '向下滚动']);
+  await visit(shop, ['Open the shop', '打开商店']);
+  await visit(`${shop}/help`, ['Open the help', '打开帮助']);
+  await call('HOVER', { selector: 'nav a' }, ['Look at the links', '查看链接']);
+  await click('price list', ['Download the price list', '下载价目表']);
+  await click('Ask the shop', ['Open a window', '打开窗口']);
+  await call('GO_BACK', {}, ['Go back', '返回']);
+  await call('GO_FORWARD', {}, ['Go forward', '前进']);
+  await call('SCROLL', { direction: 'down', distance: 200 }, ['Scroll down', '向下滚动']);
   // One of its pictures never comes. The page can be used all the same.
-  await attempt('NAVIGATE', { url: `${shop}/trouble` }, ['Opens a page that misbehaves', '打开一个有问题的页面']);
-  await click('Ask something', ['Lets the page ask', '让页面提问']);
+  await attempt('NAVIGATE', { url: `${shop}/trouble` }, ['Open a page that misbehaves', '打开一个有问题的页面']);
+  await click('Ask something', ['Let the page ask', '让页面提问']);
   const { page_title: title } = await read();
   return turn.say(turn.inLanguage(`I came as far as “${plain(title)}”.`, `我最后到达“${plain(title)}”。`));
 });

@@ -9,7 +9,7 @@ const NO_NUMBER = 1200044;
 const WRONG_CODE = 1200012;
 
 /** Numbers that end so belong to restricted accounts. */
-const isRestricted = (phone: string) => phone.endsWith('000');
+const isRestricted = (phone: string) => phone.endsWith('0404');
 
 /** The ways into an account, all of them to the only one there is. */
 export function signInOperations({ accounts, phones }: Cloud, userInfo: () => UserInfo): Operations {

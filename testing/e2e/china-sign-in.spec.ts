@@ -27,13 +27,13 @@ test('a phone number with its code opens the main window; a restricted one can a
   await expect(phone).toBeFocused();
   await expect(sendCode).toBeDisabled();
 
-  await phone.fill('138 0013 8000');
+  await phone.fill('139 0013 0404');
   await sendCode.click();
   await expect(login.getByRole('dialog', { name: '申诉' })).toBeVisible();
   await login.getByRole('button', { name: '提交申诉' }).click();
   await expect(login.getByText('申诉已提交')).toBeVisible();
   const appeal = application.service.requests.find(({ path }) => path === '/public/app/ban_user_appeal');
-  expect(appeal?.body.toString()).toBe('{"phone":"13800138000"}');
+  expect(appeal?.body.toString()).toBe('{"phone":"13900130404"}');
 
   await phone.fill('+86 139-1234-５６７８');
   await expect(phone).toHaveValue('13912345678');
