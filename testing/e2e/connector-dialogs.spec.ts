@@ -194,7 +194,7 @@ test('a server that cannot be reached goes with its form, for the team too; one 
   await openConnectors(page);
   const form = page.getByRole('dialog', { name: 'Add Custom MCP' });
   const add = async (name: string, address: string) => {
-    await page.getByRole('button', { name: 'Custom', exact: true }).click();
+    await page.getByRole('button', { name: 'Custom' }).click();
     await form.getByLabel('Custom MCP Name').fill(name);
     // As it is pasted.
     await form.getByLabel('Remote MCP Server URL').fill(` ${address} `);

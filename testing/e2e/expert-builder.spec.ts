@@ -278,3 +278,28 @@ test('Ctrl+Z takes back what was typed in one go, not letter by letter', async (
     await expect(field(page, name)).toHaveValue(text);
   }
 });
+
+test('a draft that nobody touched goes however the builder is left, but not with a reload', async ({
+  page,
+  service,
+}) => {
+  const drafts = () =>
+    service.cloud.experts.all().filter(({ publish_status: status }) => status === ExpertVisibility.Draft);
+  await page.goto('/experts');
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await configure(page);
+  await expect(field(page, 'Name')).toBeVisible();
+  await page.reload();
+  await configure(page);
+  await expect(field(page, 'Name')).toBeVisible();
+  expect(drafts()).toHaveLength(1);
+  await page.goBack();
+  await expect.poll(drafts).toEqual([]);
+});
+
+test('beyond ten sub-agents the button says why it adds none', async ({ page, service }) => {
+  const sub_agents = Array.from({ length: 10 }, (_, index) => ({ name: `Helper ${index}` }));
+  await page.goto(addressOf(service.cloud.experts.create({ name: 'Clerk', description: 'Files', sub_agents }), true));
+  await page.getByRole('button', { name: 'Create Subagent' }).click();
+  await expect(page.getByText('Maximum 10 subagents allowed')).toBeVisible();
+});

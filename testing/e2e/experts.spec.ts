@@ -1,5 +1,6 @@
-import { ExpertVisibility } from '#contract/records/expert-codes.ts';
-import { chat, composer } from '#testing/chat-page.ts';
+import { ExpertUsageMode, ExpertVisibility } from '#contract/records/expert-codes.ts';
+import { INSTANT } from '#service/start-service.ts';
+import { chat, composer, say } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 // Brings the bridge into the page.
@@ -44,6 +45,19 @@ test('from the gallery to the answer of an expert that needs a key: what is refu
   await expect(page).toHaveURL(/\/chat\?id=/);
   await expect(composer(page)).toBeFocused();
   await expect(composer(page)).toBeEmpty();
+});
+
+test('a task whose expert was deleted says so, and goes on without it', async ({ page, service }) => {
+  Object.assign(service.pace, INSTANT);
+  const { experts } = service.cloud;
+  const { id } = experts.create({ name: 'Harbour clerk' });
+  const bound = { expert_ids: [id], expert_usage_mode: ExpertUsageMode.Using };
+  const { chat_id } = service.addChat({ chat_title: 'Ferries', ...bound });
+  experts.remove(id);
+  await page.goto(`/chat?id=${chat_id}`);
+  await expect(page.getByText('The expert of this task is no longer there')).toBeVisible();
+  await say(page, 'Ask my connectors');
+  await expect(chat(page).getByText('No connector could tell me anything')).toBeVisible();
 });
 
 test('a message goes to the expert on screen, however late its record comes; what another was to get waits there', async ({

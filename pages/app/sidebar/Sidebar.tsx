@@ -4,7 +4,7 @@ import { t } from '#pages/base/translate.ts';
 import { SidebarUserArea } from '#pages/account/menu/SidebarUserArea.tsx';
 import { isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
-import { globalActions } from '#pages/core/store/slices/global-slice.ts';
+import { globalActions, selectHasExperts } from '#pages/core/store/slices/global-slice.ts';
 import { holdOpenDialog } from '#pages/ui/open-dialogs.ts';
 import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 import { NewTaskButton } from './NewTaskButton.tsx';
@@ -64,9 +64,7 @@ export function Sidebar() {
 }
 
 function SidebarLists({ isCollapsed }: { readonly isCollapsed: boolean }) {
-  const hasExperts = useAppSelector(
-    ({ global: { agentConfig } }) => agentConfig?.enable_experts && agentConfig.enable_experts_desktop,
-  );
+  const hasExperts = useAppSelector(selectHasExperts);
   const isWebTipOpen = useWebHistoryTip();
   return (
     <>

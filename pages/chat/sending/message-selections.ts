@@ -15,6 +15,8 @@ export function messageSelections(state: AppState, chatId: number | undefined): 
     ...(expert_ids?.length
       ? { expert_ids, expert_usage_mode }
       : { sub_agent_ids: subAgent.selectedSubAgents.map(({ id }) => id) }),
+    // An empty list frees a chat from an expert that is gone.
+    ...(chatId && expert_ids?.length === 0 && { expert_ids, expert_usage_mode }),
   };
 }
 

@@ -90,6 +90,7 @@ export const expert = {
   expert_menu_new_task: 'New task',
   expert_no_changes: 'There are no changes to save',
   expert_no_permission: "You don't have permission to change this expert",
+  expert_gone: 'The expert of this task is no longer there. The agent goes on without it.',
   expert_not_found: 'Expert not found',
   expert_only_me: 'Only Me',
   expert_preview_info_tip: 'Changes appear here as soon as they are saved',

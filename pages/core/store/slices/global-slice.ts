@@ -28,6 +28,10 @@ export interface GlobalState {
   showCaseModal: boolean;
 }
 
+/** The service can switch experts off. */
+export const selectHasExperts = ({ global: { agentConfig } }: { readonly global: GlobalState }): boolean =>
+  Boolean(agentConfig?.enable_experts && agentConfig.enable_experts_desktop);
+
 const initialState: GlobalState = {
   isMobile: false,
   isShare: false,

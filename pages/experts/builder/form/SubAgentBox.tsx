@@ -82,7 +82,8 @@ export function SubAgentBox({ subAgents, onChange, disabled }: SubAgentBoxProps)
       )}
       <IconButton
         tip={t('sub_agent_create_modal_title')}
-        disabled={disabled || isFull}
+        disabled={disabled}
+        className={isFull ? box.full : undefined}
         onClick={() => open(subAgents.length)}
       >
         <AddIcon />

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { ExpertVisibility } from '#contract/records/expert-codes.ts';
 import { t } from '#pages/base/translate.ts';
@@ -65,11 +65,38 @@ export function useLeaving({ chatId, expertId, isEditMode, isLoaded }: LeavingOp
   };
   /** The chat names a new expert, and may have come after the page was drawn. */
   const ownId = () => expertId ?? appStore.getState().expert.draftChat?.expert_ids?.[0];
+  const isGone = useRef(false);
   const remove = async () => {
     const id = ownId();
     const asking = id && appStore.dispatch(deleteExpert({ expert_id: id })).unwrap();
-    if (!asking || (await done(asking, 'delete_expert_failed'))) giveUp();
+    if (asking && !(await done(asking, 'delete_expert_failed'))) return;
+    isGone.current = true;
+    giveUp();
   };
+  const findWay = () => {
+    const state = appStore.getState();
+    const unsent = builderDraft(chatId);
+    const hasWritten = draftText(unsent).trim() !== '' || draftFiles(unsent).length > 0;
+    return wayOut({
+      isEditMode,
+      isLoaded,
+      isTalkLoaded: isTalkKnown(),
+      hasTalked: hasWritten || state.expert.draftMessages.length > 0,
+      first: first.current,
+      now: selectForm(state),
+    });
+  };
+
+  const dropUntouched = useEffectEvent(() => {
+    const id = ownId();
+    if (isGone.current || !id || findWay() !== 'delete') return;
+    appStore
+      .dispatch(deleteExpert({ expert_id: id }))
+      .unwrap()
+      .catch((error: unknown) => console.error('Failed to delete an empty draft:', error));
+  });
+  // By the search or the sidebar the user leaves, too. A layout effect: afterwards the draft is no longer in the store.
+  useLayoutEffect(() => () => dropUntouched(), []);
 
   const leave = () =>
     alone(async () => {
@@ -81,18 +108,7 @@ export function useLeaving({ chatId, expertId, isEditMode, isLoaded }: LeavingOp
       // What was said about a draft decides what becomes of it: whoever leaves early waits a moment for that.
       if (!isTalkKnown()) await Promise.race([appStore.dispatch(fetchDraftMessages({ chat_id: chatId })), inTime]);
       if (!isStillHere()) return;
-      const state = appStore.getState();
-      const unsent = builderDraft(chatId);
-      const hasWritten = draftText(unsent).trim() !== '' || draftFiles(unsent).length > 0;
-      const hasTalked = hasWritten || state.expert.draftMessages.length > 0;
-      const way = wayOut({
-        isEditMode,
-        isLoaded,
-        isTalkLoaded: isTalkKnown(),
-        hasTalked,
-        first: first.current,
-        now: selectForm(state),
-      });
+      const way = findWay();
       if (way === 'leave') goTo('/experts');
       else if (way === 'delete') await remove();
       else setQuestion(way);
