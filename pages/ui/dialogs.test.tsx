@@ -54,6 +54,43 @@ test('dialogs take the focus, keep it and give it back; Escape reaches the top o
   expect(screen.getByText('open outer')).toHaveFocus();
 });
 
+function ListOfBoats() {
+  const [boats, setBoats] = useState(['Ada', 'Bea', 'Cleo']);
+  const [asked, setAsked] = useState<string>();
+  const remove = () => {
+    setBoats(boats.filter((boat) => boat !== asked));
+    setAsked(undefined);
+  };
+  return (
+    <>
+      <button>New boat</button>
+      <ul>
+        {boats.map((boat) => (
+          <li key={boat}>
+            <button>{boat}</button>
+            <button onClick={() => setAsked(boat)}>delete {boat}</button>
+          </li>
+        ))}
+      </ul>
+      <CustomModal open={asked !== undefined} title="Delete?">
+        <button onClick={remove}>Yes</button>
+      </CustomModal>
+    </>
+  );
+}
+
+test('who deletes a row by keyboard goes on from the one that took its place', async () => {
+  render(<ListOfBoats />);
+  screen.getByText('delete Bea').focus();
+  for (const next of ['delete Cleo', 'delete Ada', 'New boat']) {
+    await userEvent.keyboard('{Enter}');
+    await userEvent.tab();
+    await userEvent.keyboard('{Enter}');
+    await waitFor(() => expect(screen.getByText(next)).toHaveFocus());
+    await gone();
+  }
+});
+
 test('a dialog that opens by itself closes the menu of a narrow window, which would cover it', async () => {
   await page.viewport(600, 800);
   const screens = (isAsked: boolean) => (

@@ -8,6 +8,8 @@ import {
   type RefObject,
 } from 'react';
 
+import { rememberPlace } from './place-in-page.ts';
+
 /** The frames that hold the focus, the topmost last. */
 const traps: HTMLElement[] = [];
 
@@ -22,7 +24,7 @@ const FOCUSABLE = ['a[href]', 'button', 'input', 'select', 'textarea', 'iframe',
  */
 export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boolean, onEscape?: () => void) {
   const ownFocusEvent = useRef<Event>(null);
-  const cameFrom = useRef<EventTarget>(null);
+  const cameFrom = useRef<{ readonly element: HTMLElement; readonly findNext: () => HTMLElement | undefined }>(null);
   const escape = useEffectEvent(() => onEscape?.());
 
   // Not a layout effect: React puts the focus back to where it was before it changed the document.
@@ -37,9 +39,9 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
       const before = cameFrom.current;
       cameFrom.current = null;
       const isFocusFree = document.activeElement === document.body || element.contains(document.activeElement);
-      if (!isFocusFree || !(before instanceof HTMLElement)) return;
+      if (!isFocusFree || !before) return;
       // What the dialog was opened with may be gone, as the row that it has deleted.
-      const target = before.isConnected ? before : traps.at(-1);
+      const target = before.element.isConnected ? before.element : (before.findNext() ?? traps.at(-1));
       target?.focus({ preventScroll: true });
     };
   }, [frame, isOpen]);
@@ -74,7 +76,8 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
     onClick: (event: MouseEvent) => event.stopPropagation(),
     onFocus: (event: FocusEvent) => {
       ownFocusEvent.current = event.nativeEvent;
-      cameFrom.current ??= event.relatedTarget;
+      const { relatedTarget: element } = event;
+      if (element instanceof HTMLElement) cameFrom.current ??= { element, findNext: rememberPlace(element) };
     },
     onKeyDown: (event: KeyboardEvent) => {
       const element = frame.current;

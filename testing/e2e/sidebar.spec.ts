@@ -148,6 +148,22 @@ test('deleting the open task leads home, by keyboard too', async ({ page, shell:
   await expect(page.getByText('Keep me')).toBeVisible();
 });
 
+test('who deletes a task by keyboard goes on from the one that took its place', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  addTasks(service, 'Third', 'Second', 'First');
+  await page.goto('/');
+  const menu = (name: string) =>
+    tasks(page).getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'More actions' });
+  await menu('Second').press('Enter');
+  await page.getByRole('menuitem', { name: 'Delete' }).press('Enter');
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).press('Enter');
+  await expect(menu('Second')).toHaveCount(0);
+  await expect(menu('Third')).toBeFocused();
+});
+
 test('a running task keeps its tab, and an open task is shown where it is', async ({ page, shell, service }) => {
   const [running = 0, other = 0, open = 0] = addTasks(service, 'Running', 'Other', 'Open elsewhere');
   service.cloud.feed.status(running, ChatStatus.Generating);

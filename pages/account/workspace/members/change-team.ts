@@ -6,10 +6,10 @@ import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { fetchWorkspaceMembers } from '#pages/core/store/slices/workspace-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 
-/** Reads anew who is in the team, and what the user may do there. */
-export function refreshTeam(workspaceId: number): void {
-  void appStore.dispatch(fetchWorkspaceMembers({ workspace_id: workspaceId }));
+/** Reads anew who is in the team, and what the user may do there. Done when the members are there. */
+export async function refreshTeam(workspaceId: number): Promise<void> {
   void appStore.dispatch(fetchUserExtraInfo());
+  await appStore.dispatch(fetchWorkspaceMembers({ workspace_id: workspaceId }));
 }
 
 /** Tells the user what became of a change to a team; answers whether it was accepted. */
@@ -20,7 +20,7 @@ export async function sendToTeam(
 ): Promise<boolean> {
   const isDone = await done(send(), ({ base_resp: refusal }) => {
     // Others have probably changed the team meanwhile.
-    refreshTeam(workspaceId);
+    void refreshTeam(workspaceId);
     return refusal?.status_msg || t('send_failed_by_no_available_agent');
   });
   if (isDone) toast.success(success);
@@ -29,6 +29,6 @@ export async function sendToTeam(
 
 export async function changeTeam(...change: Parameters<typeof sendToTeam>): Promise<boolean> {
   const isDone = await sendToTeam(...change);
-  if (isDone) refreshTeam(change[0]);
+  if (isDone) await refreshTeam(change[0]);
   return isDone;
 }

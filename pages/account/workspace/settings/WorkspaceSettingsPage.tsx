@@ -39,7 +39,7 @@ function TeamMembers({ workspaceId }: { readonly workspaceId: number }) {
       dispatch(fetchWorkspaceDetail(request)).unwrap(),
     ]);
   }, [dispatch, workspaceId]);
-  useReturnToPage(() => refreshTeam(workspaceId));
+  useReturnToPage(() => void refreshTeam(workspaceId));
 
   if (team.state === 'failed') return <LoadFailure onRetry={team.reload} />;
   return team.state === 'ready' ? <MembersPage /> : <LateLoader />;
