@@ -1,9 +1,11 @@
 import { useEffect } from 'react';
 import { useLocation, useSearchParams } from 'react-router';
+import { t } from '#pages/base/translate.ts';
 import { nameOfChat } from '#pages/chat/tasks/task-title.ts';
 import { ChatMessageList } from '#pages/conversation/messages/ChatMessageList.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { DotLoader } from '#pages/ui/DotLoader.tsx';
+import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
 import { useOpenChat } from '../chat/use-open-chat.ts';
 import styles from './ChatPage.module.css';
 
@@ -12,12 +14,13 @@ export default function ChatPage() {
   const { pathname } = useLocation();
   const isOpen = useAppSelector(({ history }) => Boolean(history.currentChatId));
   const isLoading = useAppSelector(({ history }) => history.loading.selectChat);
+  const hasFailed = useAppSelector(({ history }) => Boolean(history.openingChatId) && history.error.initChatDetail);
   useTaskTitle();
   return (
     <div className={styles.chat}>
-      {pathname === '/chat' && <AddressedChat />}
-      {isOpen && <ChatMessageList hasPanel />}
-      {(isLoading || !isOpen) && (
+      {pathname === '/chat' && <AddressedChat hasFailed={hasFailed} />}
+      {isOpen && !hasFailed && <ChatMessageList hasPanel />}
+      {(isLoading || !isOpen) && !hasFailed && (
         <div className={styles.scrim}>
           <DotLoader />
         </div>
@@ -27,10 +30,10 @@ export default function ChatPage() {
 }
 
 /** A message that was just sent shows its chat before the address names it. */
-function AddressedChat() {
+function AddressedChat({ hasFailed }: { readonly hasFailed: boolean }) {
   const [search] = useSearchParams();
-  useOpenChat(search.get('id'));
-  return null;
+  const open = useOpenChat(search.get('id'));
+  return hasFailed && <LoadFailure text={t('chat_detail_error')} onRetry={open} />;
 }
 
 /** The tab bears the title of its task. */

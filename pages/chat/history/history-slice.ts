@@ -23,6 +23,8 @@ export interface HistoryState {
   currentChatId: number | null;
   /** The chat that the user asked for last, until it is open. */
   openingChatId: number | null;
+  /** A chat that this page was to show and that is no more; who looks at it is led home. */
+  goneChatId: number | null;
   currentPodIp: string | null;
   chatType: ChatType;
   /** Language of the texts inside the open chat. */
@@ -56,6 +58,7 @@ type History = Readonly<HistoryState>;
 const initialState: History = {
   currentChatId: null,
   openingChatId: null,
+  goneChatId: null,
   currentPodIp: null,
   chatType: ChatType.AgentLab,
   language: 'en',
@@ -97,6 +100,7 @@ const historySlice = createPlainSlice('history', initialState, {
     chatType: chatId ? state.chatType : ChatType.AgentLab,
     currentChatTabList: chatId ? state.currentChatTabList : [],
   }),
+  setGoneChatId: (state: History, goneChatId: number | null) => ({ ...state, goneChatId }),
   setOpeningChatId: (state: History, openingChatId: number | null) => ({ ...state, openingChatId }),
   setSelectedChatMessage: (state: History, selectedChatMessage: ChatMessage | null) => ({
     ...state,
@@ -140,6 +144,7 @@ const historySlice = createPlainSlice('history', initialState, {
     currentChatId: null,
     // Its events are followed all the time.
     openingChatId: nextChatId ?? null,
+    goneChatId: null,
     currentPodIp: null,
     chatType: ChatType.AgentLab,
     currentChatTabList: [],

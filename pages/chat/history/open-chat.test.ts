@@ -147,14 +147,14 @@ test('older messages come with their reasoning', async () => {
   expect(texts()[0]).toContain('a&lt;b');
 });
 
-test('only what the user asked for raises a flag that closes the chat', async () => {
+test('only what the user asked for closes a chat that the service refuses', async () => {
   const chatId = addChat('Chat', [say('one'), say('two')]);
   await open(chatId, { size: 1 });
   const refusal = { path: 'chat/get_chat_detail', trouble: { status_code: 7, status_msg: 'No' }, times: 3 };
   service.plan(refusal);
   await expect(reload(chatId)).rejects.toMatchObject({ base_resp: { status_code: 7 } });
   await expect(appStore.dispatch(loadMoreChatMessages({ chat_id: chatId })).unwrap()).rejects.toBeDefined();
-  expect([history().error.initChatDetail, texts()]).toEqual([false, ['two']]);
+  expect([history().goneChatId, texts()]).toEqual([null, ['two']]);
   await expect(open(chatId)).rejects.toBeDefined();
-  expect([history().error.initChatDetail, history().loading.selectChat]).toEqual([true, false]);
+  expect([history().goneChatId, history().loading.selectChat]).toEqual([chatId, false]);
 });

@@ -47,6 +47,7 @@ export const initChatMessageHistory = createAppThunk(
     if (isOpening) {
       dispatch(historyActions.setOpeningChatId(chatId));
       dispatch(historyActions.setChatLoading({ selectChat: true }));
+      dispatch(historyActions.setError({ initChatDetail: false }));
     }
     /** The user may have gone elsewhere in the meantime: only the latest wish counts. */
     const isAwaited = () => isOpening && getState().history.openingChatId === chatId;
@@ -54,12 +55,13 @@ export const initChatMessageHistory = createAppThunk(
     const asked = getState().history;
     try {
       const page = { size: size || MESSAGE_PAGE_SIZE, cursor: refetch ? undefined : cursor, desc: true };
-      const answer = await chatApi.getChatDetail({ chat_id: chatId, ...page }, { showToast: !isReload });
-      if (!isAccepted(answer)) {
-        if (isAwaited()) dispatch(historyActions.setError({ initChatDetail: true }));
+      // The page shows a failure itself.
+      const answer = await chatApi.getChatDetail({ chat_id: chatId, ...page }, { showToast: false });
+      if (!isAccepted(answer) || !answer.chat?.chat_id) {
+        // Of an open chat the service may only be unable to say more right now.
+        if (isAwaited()) dispatch(historyActions.setGoneChatId(chatId));
         return rejectWithValue(answer);
       }
-      if (!answer.chat?.chat_id) return;
 
       if (needSelected) await loadTexts(languageOfChat(answer.chat));
       const { history } = getState();
@@ -90,10 +92,11 @@ export const initChatMessageHistory = createAppThunk(
       if (isAwaited()) dispatch(historyActions.setError({ initChatDetail: true }));
       throw error;
     } finally {
-      const { openingChatId } = getState().history;
+      const { openingChatId, error } = getState().history;
       if (isOpening && (!openingChatId || openingChatId === chatId)) {
         dispatch(historyActions.setChatLoading({ selectChat: false }));
-        dispatch(historyActions.setOpeningChatId(null));
+        // What is written meanwhile is for the chat that the user asked for, and waits until it could be loaded.
+        if (!error.initChatDetail) dispatch(historyActions.setOpeningChatId(null));
       }
     }
   },
