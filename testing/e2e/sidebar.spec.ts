@@ -6,6 +6,7 @@ import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import type { Service } from '#service/start-service.ts';
 import { composer, task, tasks } from '#testing/chat-page.ts';
+import { installShell } from '#testing/page-test.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const addTasks = (service: Service, ...titles: string[]) =>
@@ -162,6 +163,35 @@ test('who deletes a task by keyboard goes on from the one that took its place', 
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).press('Enter');
   await expect(menu('Second')).toHaveCount(0);
   await expect(menu('Third')).toBeFocused();
+});
+
+test('a task that is renamed or deleted in one tab is so in all; who looks at it there comes home', async ({
+  page,
+  context,
+  shell,
+  service,
+}) => {
+  const [chatId] = addTasks(service, 'Ferries', 'Keep me');
+  const other = await context.newPage();
+  await installShell(other, shell, { serviceOrigin: service.origin });
+  await other.goto(`/chat?id=${chatId}`);
+  await expect(other).toHaveTitle('Ferries');
+  await page.goto('/');
+
+  await task(page, 'Ferries').dblclick();
+  await page.getByLabel('Task title').fill('Boats');
+  await page.keyboard.press('Enter');
+  await expect(task(other, 'Boats')).toBeVisible();
+  await expect(other).toHaveTitle('Boats');
+
+  const row = tasks(page).getByRole('listitem').filter({ hasText: 'Boats' });
+  await row.getByRole('button', { name: 'More actions' }).press('Enter');
+  await page.getByRole('menuitem', { name: 'Delete' }).press('Enter');
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).press('Enter');
+  await expect(other.getByText('Task not found')).toBeVisible();
+  await expect(other).toHaveURL('/');
+  await expect(task(other, 'Boats')).toHaveCount(0);
+  await expect(task(other, 'Keep me')).toBeVisible();
 });
 
 test('a running task keeps its tab, and an open task is shown where it is', async ({ page, shell, service }) => {

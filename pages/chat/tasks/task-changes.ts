@@ -1,0 +1,31 @@
+import { pageChannel } from '#pages/core/page-channel.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { historyActions } from '../history/history-slice.ts';
+import { selectOpenRoot } from './task-families.ts';
+
+/** A task that the user has deleted, or given this title. */
+interface TaskChange {
+  readonly chat_id: number;
+  readonly chat_title?: string;
+}
+
+const changes = pageChannel<TaskChange>('task-changes');
+
+export const tellTaskChange = changes.tell;
+
+/** What the user does with a task in one page happens in all. Who looks at a deleted one is told and comes home. */
+export function followTaskChanges(): () => void {
+  return changes.hear(({ chat_id, chat_title }) => {
+    const state = appStore.getState();
+    const { chatHistoryMap, currentChatId } = state.history;
+    if (chat_title !== undefined) {
+      // A task that isn't listed here yet comes with its title.
+      if (chatHistoryMap[chat_id]) appStore.dispatch(historyActions.updateChatStatus({ chat_id, chat_title }));
+      return;
+    }
+    if (currentChatId && [currentChatId, selectOpenRoot(state)].includes(chat_id)) {
+      appStore.dispatch(historyActions.setGoneChatId(currentChatId));
+    }
+    appStore.dispatch(historyActions.removeChatHistory({ chatId: chat_id }));
+  });
+}
