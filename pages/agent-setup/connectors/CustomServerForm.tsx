@@ -55,7 +55,7 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
 
   const add = async ({ name, mcpServerUrl }: Values) => {
     const address = mcpServerUrl.trim();
-    const before = unreached.current?.before ?? (await listServers());
+    const before = unreached.current?.before ?? (await listServers(isTeamUser));
     const server = { server_name: name.trim(), base_url: address, server_id: unreached.current?.id };
     const send = () => mcpApi.addOrEditServer({ ...server, mcp_server_type: McpServerSource.UserCustomized });
     const answer = await changeConnectors(send, t('add_mcp_failed'));

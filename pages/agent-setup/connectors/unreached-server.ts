@@ -5,10 +5,10 @@ import { changeConnectors } from './change-connectors.ts';
 
 const QUIETLY = { showToast: false };
 
-/** The ids of what the user has added, and of what the team shares. */
+/** The ids of what the user has added, and of what their team shares, if they work in one. */
 interface KnownServers {
   readonly added: readonly number[];
-  readonly shared: readonly number[];
+  readonly shared?: readonly number[];
 }
 
 /** A server that the service has, but could not reach. */
@@ -21,18 +21,19 @@ export interface UnreachedServer {
 
 const listShared = async () => accepted(await mcpApi.listAddTeamMcp(undefined, QUIETLY)).servers ?? [];
 
-export async function listServers(): Promise<KnownServers> {
+export async function listServers(isTeamUser: boolean): Promise<KnownServers> {
   const [{ servers: added = [] }, shared] = await Promise.all([
     mcpApi.listAddedServer(undefined, QUIETLY).then(accepted),
-    listShared(),
+    isTeamUser ? listShared() : undefined,
   ]);
-  return { added: added.map((one) => one.server_id), shared: shared.map((one) => one.mcp_workspace_id) };
+  return { added: added.map((one) => one.server_id), shared: shared?.map((one) => one.mcp_workspace_id) };
 }
 
 /** Removes it, for the team as well; but nothing that was there before. */
 export async function takeBack({ id, address, before }: UnreachedServer): Promise<void> {
   const failure = t('delete_mcp_failed');
   if (!before.added.includes(id)) await changeConnectors(() => mcpApi.removeServer({ server_id: id }), failure);
+  if (!before.shared) return;
   for (const { mcp_workspace_id, base_info: info } of await listShared()) {
     if (info.base_url !== address || before.shared.includes(mcp_workspace_id)) continue;
     await changeConnectors(() => mcpApi.removeTeamMcp({ mcp_workspace_id }), failure);
