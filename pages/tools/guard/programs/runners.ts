@@ -6,6 +6,8 @@ interface Runner {
   readonly options?: string;
   /** Words before the command, such as a time limit. */
   readonly operands?: number;
+  /** An option in their place says that they are left out. */
+  readonly isOptional?: boolean;
   /** Options whose value is a text for a shell; with them, no command follows. */
   readonly scripts?: string;
   /** That text goes on to the end of the arguments. */
@@ -40,6 +42,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   repeat: { operands: 1, isInShell: true },
   time: { options: '-f -o --format --output', isInShell: true },
   // Of coreutils and util-linux.
+  choom: { options: '-n -p --adjust --pid' },
   chroot: { options: '--userspec --groups', operands: 1 },
   chrt: { options: '-T -P -D', operands: 1 },
   coresched: { options: '-s -d -t' },
@@ -57,7 +60,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
     scripts: '-c --command',
     operands: 1,
   },
-  setarch: { operands: 1 },
+  setarch: { operands: 1, isOptional: true },
   setpriv: { options: '--reuid --regid --groups --inh-caps --ambient-caps --bounding-set --securebits --pdeathsig' },
   setsid: plain,
   stdbuf: { options: '-i -o -e --input --output --error' },
@@ -106,6 +109,12 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   'cross-env-shell': { texts: 'joined' },
   cpulimit: { options: '-l -p -e --limit' },
   'dbus-run-session': plain,
+  eatmydata: plain,
+  faketime: { operands: 1 },
+  ifne: plain,
+  'ssh-agent': { options: '-a -E -O -P -t' },
+  sshpass: { options: '-f -d -p -P' },
+  'systemd-cat': { options: '-t -p --identifier --priority --stderr-priority --level-prefix' },
   direnv: { behind: ['exec'], operands: 1 },
   dotenv: { options: '-f -e -v -c -p' },
   dotenvx: { behind: ['run'], options: '-f -e --env-file' },
@@ -173,7 +182,7 @@ function findCommand(args: readonly string[], runner: Runner): number | Started[
   const scripts = readOptions(runner.scripts);
   const idle = readOptions(runner.idle);
   const taking = new Map([...readOptions(runner.options), ...scripts]);
-  let operands = runner.operands ?? 0;
+  let operands = runner.isOptional && args[0]?.startsWith('-') ? 0 : (runner.operands ?? 0);
   let at = 0;
   for (; at < args.length; at++) {
     const word = args[at] ?? '';

@@ -35,8 +35,8 @@ const TOLD: Readonly<Record<string, Told>> = {
   gtar: tar,
   less: { texts: /^\+!(.*)/gs },
   lldb: { texts: /^(?:platform\s+)?shell\s+(.*)/gs },
-  // In a makefile the lines behind a tab are commands.
-  make: { texts: /(?:^\t[@+-]*|\$\(shell\s+)(.*)/gm },
+  // In a makefile the lines behind a tab are commands, and what stands behind the ";" of a target.
+  make: { texts: /(?:^\t[@+-]*|^[^\s#=][^#=\n;]*:[^#=\n;]*;\s*[@+-]*|!=|\$[({]shell\s+)(.*)/gm },
   man: { options: '-P -H --pager --html' },
   mariadb: mysql,
   mysql,

@@ -121,7 +121,7 @@ export class ShellProcess implements Shell {
     if (!program) return unchanged(run);
     const { state, source } = run;
     const name = programName(program);
-    if (!isKnown(name) || /[*?]|\[.+\]/.test(name)) this.notes.doubts.add(source);
+    if (!isKnown(name) || /[*?]|\[.+\]|^[{}]$/.test(name)) this.notes.doubts.add(source);
     noteProgramPath(this.notes, program, state.folders, source);
     if (READS_NUMBERS.test(words.join(' '))) checkNumbers(args, run, this.notes.doubts);
 

@@ -54,8 +54,11 @@ function uniteMaps<T>(
   return changed.size > 0 ? new Map([...one, ...changed]) : one;
 }
 
+/** Lists that zsh fills by itself. */
+const LIST_OF_SHELL = /^(?:commands|builtins|aliases|[gs]aliases|functions|history|historywords|dirstack)$/;
+
 /** What the text gives no value has that of the environment, where names are in capitals, or none. */
-export const unsetValue = (name: string): Values => [[/[A-Z]/.test(name) ? UNKNOWN : '']];
+export const unsetValue = (name: string): Values => [[/[A-Z]/.test(name) || LIST_OF_SHELL.test(name) ? UNKNOWN : '']];
 
 /** The shell after one of two ways; the first itself, if the second brings nothing new. */
 export function joinStates(one: ShellState | undefined, other: ShellState | undefined): ShellState | undefined {
@@ -82,6 +85,9 @@ export function forgetChanged(before: ShellState, after: ShellState): ShellState
   return {
     ...after,
     variables: new Map([...after.variables, ...changed.map(([name]) => [name, [[UNKNOWN]]] as const)]),
+    files: new Map(
+      [...after.files].map(([place, texts]) => [place, before.files.get(place) === texts ? texts : [UNKNOWN]]),
+    ),
   };
 }
 

@@ -1,7 +1,7 @@
 import { readOption, readOptions } from '../programs/arguments.ts';
 import { fileText } from './files.ts';
 import { type Builtin, type Run, type Shell, unchanged } from './run.ts';
-import { joinOutcomes, type Outcome } from './shell-state.ts';
+import { joinOutcomes, type Outcome, setVariable } from './shell-state.ts';
 
 /** Runs each text that it can be, one of which it will be. */
 export function runTexts(texts: readonly string[], run: Run, shell: Shell): Outcome {
@@ -33,10 +33,13 @@ export const startShell: Builtin = (args, run, shell) => {
     if (word === '--') break;
     at += readOption(word, SHELL_OPTIONS).following;
   }
-  const [first, ...others] = args.slice(args[at] === '--' ? at + 1 : at);
+  const given = args.slice(args[at] === '--' ? at + 1 : at);
+  const [first] = given;
+  // `$0` and what follows it: behind a text, a file, or the options of a shell that reads its input.
+  const [name = 'bash', ...rest] = readsText ? given.slice(1) : readsInput ? ['bash', ...given] : given;
   // It knows only the functions that were exported.
-  const functions = new Map([...run.state.functions].map(([name, bodies]) => [name, [...bodies, undefined]]));
-  const state = { ...run.state, functions, args: [readsText ? others.slice(1) : others] };
+  const functions = new Map([...run.state.functions].map(([own, bodies]) => [own, [...bodies, undefined]]));
+  const state = { ...setVariable(run.state, '0', [[name]]), functions, args: [rest] };
   const inner: Run = { ...run, state };
   if (readsText) return runApart(first ? [first] : [], inner, shell);
   if (readsInput || !first || STDIN.test(first)) return runApart(run.input, fromInput(inner), shell);

@@ -124,6 +124,13 @@ export class WordReader {
         texts.map((text) => items.map((item) => changeValue(item, operator, operand, text))),
       ),
     );
+    // As a prompt, a text is read like one in quotes: with the commands in it.
+    if (
+      operator === '@' &&
+      operands.includes('P') &&
+      !values.flat().every((text) => isKnown(text) && !/[$`]/.test(text))
+    )
+      this.#context.doubt();
     const isPlace = /^(?:HOME|PWD|OLDPWD)$/.test(name);
     if (isPlace && changed.flat().includes(UNKNOWN) && values.flat().every(isKnown)) this.#context.doubt();
     return changed;
@@ -132,8 +139,8 @@ export class WordReader {
   #valuesOf(name: string): Values {
     const { home, shell } = this.#context;
     const { state } = shell;
-    if (name === '@' || name === '*') return state.args;
-    if (name === '0') return [['bash']];
+    if (/^(?:[@*]|argv)$/.test(name)) return state.args;
+    if (name === '0') return state.variables.get(name) ?? [['bash']];
     if (/^\d+$/.test(name)) return state.args.map((args) => [args[Number(name) - 1] ?? '']);
     const given = state.variables.get(name);
     if (given) return given;

@@ -41,11 +41,17 @@ function readCompound(cursor: Cursor): Command | undefined {
     case 'coproc':
       cursor.take(/[ \t]+\w+(?=[ \t]+[{(])/y);
       return { type: 'subshell', body: readPipeline(cursor) };
-    case 'function':
+    case 'function': {
       skipBlanks(cursor);
-      return readFunction(cursor, cursor.take(/[^\s(){}]+/y));
-    case undefined:
-      return readFunction(cursor, cursor.take(FUNCTION_NAME));
+      const name = cursor.take(/[^\s(){}]+(?=[\s(){])/y) ?? cursor.fail();
+      const found = readFunction(cursor, name);
+      // For zsh there can be several names.
+      return found.body.type === 'simple' ? cursor.fail() : found;
+    }
+    case undefined: {
+      const name = cursor.take(FUNCTION_NAME);
+      return name ? readFunction(cursor, name) : undefined;
+    }
     default:
       return cursor.fail();
   }
@@ -145,8 +151,7 @@ function readTest(cursor: Cursor, start: number): Command {
   return { type: 'test', source: cursor.text.slice(start, cursor.at), words, isNumeric: false };
 }
 
-function readFunction(cursor: Cursor, name: string | undefined): Command | undefined {
-  if (!name) return undefined;
+function readFunction(cursor: Cursor, name: string): Extract<Command, { type: 'function' }> {
   cursor.take(/[ \t]*\([ \t]*\)/y);
   skipLines(cursor);
   return { type: 'function', name, body: readCommand(cursor) };

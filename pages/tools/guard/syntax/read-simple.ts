@@ -29,6 +29,8 @@ function readHereText(cursor: Cursor, text: string): Word {
 
 function readHere(cursor: Cursor, redirect: Redirect): void {
   const { source } = redirect.target;
+  // Shells don't agree on where such lines end.
+  if (/\$["']/.test(source)) cursor.fail();
   const end = source.replace(/["'\\]/g, '');
   const isIndented = redirect.operator.endsWith('-');
   const lines: string[] = [];

@@ -47,9 +47,10 @@ export function readParts(cursor: Cursor, quoting: Quoting, isEnd: IsEnd): Part[
       addText(readSingleQuoted(cursor), true);
     } else if (sign === '"' && quoting !== 'here') {
       cursor.at++;
-      // Quotes around nothing are a word, too.
-      addText('', true);
-      parts.push(...readParts(cursor, 'double', (end) => end === '"'));
+      const inner = readParts(cursor, 'double', (end) => end === '"');
+      // Quotes around nothing are a word, too; around `$@` they are as many as there are arguments.
+      if (inner.length > 0) parts.push(...inner);
+      else addText('', true);
       cursor.expect('"');
     } else if (sign === '`') {
       parts.push({ type: 'output', script: readBackticks(cursor, isQuoted), isQuoted });
@@ -90,6 +91,8 @@ function readDollar(
   const isQuoted = quoting !== 'none';
   const next = cursor.text[cursor.at + 1] ?? '';
   const start = cursor.at;
+  // For zsh it is another form of "$name".
+  if (!isQuoted && /[=~^+]/.test(next) && /\w/.test(cursor.text[start + 2] ?? '')) cursor.fail();
   cursor.at++;
   if (next === "'" && !isQuoted) {
     const quoted = cursor.take(/'(?:\\[^]|[^\\'])*'/y) ?? cursor.fail();
