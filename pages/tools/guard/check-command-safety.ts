@@ -28,8 +28,8 @@ interface Consent {
 async function findOutsidePaths(chatId: number, paths: readonly NamedPath[], consent: Consent) {
   const wanted = paths.map(({ path, isProgram }) => ({ path, keepsLink: isProgram }));
   const outside = (await findOutside(chatId, wanted)).filter((place) => !consent.places.has(nameOf(place)));
-  const missing = await findMissing(outside);
   const named = new Map(paths.map((path) => [path.path, path]));
+  const missing = await findMissing(outside, ({ path }) => Boolean(named.get(path)?.isText));
   return outside.filter((place) => named.get(place.path)?.mayCreate || !missing.has(place));
 }
 

@@ -11,6 +11,8 @@ export interface NamedPath {
   readonly isProgram?: boolean;
   /** It can be made there, if it does not exist. */
   readonly mayCreate?: boolean;
+  /** It may be no path at all, and is one only where it names something. */
+  readonly isText?: boolean;
 }
 
 export interface NotedDeed extends Deed {
@@ -24,6 +26,9 @@ export function fromFolder(folder: string, path: string): string {
   const isWhole = /^[/~]/.test(path) || (/^[a-z]:/i.test(path) && /^[a-z]:/i.test(folder));
   return isWhole || !folder ? path : `${folder}/${path}`;
 }
+
+/** Of several uses of a path the one counts that needs the least of it to be there. */
+const weightOf = ({ mayCreate, isText }: NamedPath) => (mayCreate ? 2 : isText ? 0 : 1);
 
 /** What a command text would touch and do: all that the user may want to be asked about. */
 export class CommandNotes {
@@ -51,7 +56,7 @@ export class CommandNotes {
       // Behind an unknown folder there is nothing that could be compared.
       const path = fixedPart(fromFolder(folder, named.path));
       const known = this.#paths.get(path);
-      if (path && !(known && (known.mayCreate || !named.mayCreate))) this.#paths.set(path, { ...named, path });
+      if (path && (!known || weightOf(named) > weightOf(known))) this.#paths.set(path, { ...named, path });
     }
   }
 

@@ -108,6 +108,7 @@ export function readLanguage(
     isHidden: readsInput && input.some((text) => !isKnown(text) && !text.replaceAll(UNKNOWN, '').trim()),
     starts: found.flatMap(({ starts }) => starts),
     paths: found.flatMap(({ paths }) => paths),
+    texts: found.flatMap(({ texts: named = [] }) => named),
     ...(found.some(({ deletes }) => deletes) && { deletes: found.flatMap(({ deletes = [] }) => deletes) }),
   };
 }

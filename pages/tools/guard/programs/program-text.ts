@@ -1,17 +1,25 @@
+import { isSystemProgram } from './named-paths.ts';
+import { nameTexts, readTexts } from './named-texts.ts';
 import type { Started } from './runners.ts';
 
 /** What a text in another language says plainly that it will do. */
 export interface ProgramText {
   readonly starts: readonly Started[];
   readonly paths: readonly string[];
+  /** Texts that look like places further off: they count where there is such a place, whatever is done with them. */
+  readonly texts?: readonly string[];
   /** The files that it deletes; none of them has to be known. */
   readonly deletes?: readonly string[];
 }
 
-const TEXT = String.raw`(?:"(?:\\.|[^"\\])*"|'(?:\\.|[^'\\])*')`;
-/** A call with the texts that it is given, `os.execvp("rm", ["rm", "x"])`: what stands before its name, that, the rest. */
+/** An apostrophe in a comment hides no more than its line. */
+const TEXT = String.raw`(?:"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*')`;
+/**
+ * A call with the texts that it is given, `os.execvp("rm", ["rm", "x"])`: what stands before its name, that, the rest. Other
+ * texts are passed over, with the names in them.
+ */
 const CALL = new RegExp(
-  String.raw`(?<![\w$])((?:[\w$]+(?:\([^()]*\))?\.){0,4})([A-Za-z]\w*)(?=\s*["'($@[])[\s([]*(?:(?:my\s*)?[\w$]+\s*,\s*)?((?:[rbfu]?${TEXT}[\s,[\]]*)*)`,
+  String.raw`${TEXT}|(?<![\w$])((?:[\w$]+(?:\([^()]*\))?\.){0,4})([A-Za-z]\w*)(?=\s*["'($@[])[\s([]*(?:(?:my\s*)?[\w$]+\s*,\s*)?((?:[rbfu]?${TEXT}[\s,[\]]*)*)`,
   'g',
 );
 /** What lies in the user's folder: `Path.home() / "notes"`, `${os.homedir()}/notes`, `expanduser("~/notes")`. */
@@ -37,8 +45,15 @@ const SYSTEM =
 const HAS_COMMANDS = /^(?:perl|ruby|php|julia)$/;
 const COMMAND = /`([^`]+)`|(?:%x|qx)\s*[({[/]([^)}\]/]*)/g;
 
-const readTexts = (list = '') =>
-  (list.match(new RegExp(TEXT, 'g')) ?? []).map((text) => text.slice(1, -1).replace(/\\(.)/gs, '$1'));
+/** What a program only shows. */
+const PUT_OUT = new RegExp(
+  String.raw`\b(?:console\.\w+|print(?:f|ln)?|puts|echo|say|warn)\b[\s(]*(?:${TEXT}[\s,]*)+`,
+  'g',
+);
+/** More than a step up, or one folder of the system: "..", "../" and "/home" are parts of a path, or addresses. */
+const FAR_PLACE = /^(?:~\/|(?:\.\.\/)+(?!\.\.$)[^/]|\/[^/]+\/[^/]|file:)[^\n]*$/;
+/** Behind a value that nobody knows a place can lie anywhere below. */
+const UNKNOWN_END = /[^/]*(?:[$#]\{|\{\w+\}|%s)[^]*/;
 
 /** All calls, also those on whose result another one is made: `open("x").read()`. */
 const findCalls = (code: string): RegExpExecArray[] =>
@@ -55,12 +70,13 @@ const withOwnNames = (code: string): string =>
   );
 
 export function readProgramText(text: string, program: string): ProgramText {
-  const code = withOwnNames(text);
+  const code = nameTexts(withOwnNames(text), program);
   const importsRunner = /\bfrom\s+subprocess\s+import\b/.test(code);
   const starts: Started[] = [];
   const paths: string[] = [];
   let deletes: string[] | undefined;
-  for (const [, owner = '', name = '', list] of findCalls(code)) {
+  for (const [, owner = '', name, list] of findCalls(code)) {
+    if (!name) continue;
     const isSystem = SYSTEM.test(owner);
     if (COMMON_NAME.test(name) && owner && !isSystem) continue;
     const given = readTexts(list);
@@ -82,6 +98,9 @@ export function readProgramText(text: string, program: string): ProgramText {
     // Where the folder itself lies is no secret.
     if (path !== '~/') paths.push(path);
   }
+  const texts = readTexts(code.replace(PUT_OUT, ''))
+    .map((one) => one.replace(UNKNOWN_END, ''))
+    .filter((one) => FAR_PLACE.test(one) && !isSystemProgram(one));
   // Perl writes the direction in front of the name.
-  return { starts, paths: paths.map((text) => text.replace(/^[<>+|\s]+/, '')), deletes };
+  return { starts, texts, paths: paths.map((text) => text.replace(/^[<>+|\s]+/, '')), deletes };
 }

@@ -12,6 +12,8 @@ export interface NamedWord {
   readonly value: string;
   /** The program can make what is not there yet. */
   readonly mayCreate: boolean;
+  /** It may be no path at all, and is one only where it names something. */
+  readonly isText?: boolean;
 }
 
 /** What a program finds when it starts, as far as the text tells. */
@@ -117,6 +119,7 @@ export function readProgram(program: string, args: readonly string[], found: Fou
         value,
         mayCreate: true,
       })),
+      ...(text?.texts ?? []).map((value) => ({ value, mayCreate: false, isText: true })),
     ],
     deed: deletes ? { name: 'rm', kind: 'FILE_DELETION', targets: deletes } : findDeed(program, own, isWindows),
     isHidden: text?.isHidden ?? false,

@@ -35,7 +35,7 @@ export function noteProgram(notes: CommandNotes, call: Call): readonly Started[]
   const carried = new Set(started?.flatMap(({ words = [] }) => words));
   const own = started ? args.filter((word) => !carried.has(word)) : args;
   const { names, deed, starts, isHidden } = readProgram(name, own, call);
-  for (const { value, mayCreate } of names) notes.addValue({ path: value, source, mayCreate }, folders);
+  for (const { value, ...use } of names) notes.addValue({ path: value, source, ...use }, folders);
   if (isHidden) notes.doubts.add(call.inputSource ?? source);
   if (deed) {
     notes.addDeed({ ...deed, source, texts }, folders);
