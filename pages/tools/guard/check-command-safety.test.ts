@@ -144,6 +144,10 @@ const words: [command: string, content: string][] = [
   ['chmod 755 a.txt b', 'about to change permissions for a.txt, b.'],
   ['sudo rm /etc/motd', 'about to delete motd.'],
   ['git push --force', 'about to execute: git push --force.'],
+  ['cat ../secret/key', 'edit your file key'],
+  ['cat ../secret/key /etc/hosts', 'edit key, hosts'],
+  ['ls ../secret', 'edit your folder secret'],
+  ['touch ../new', 'edit new'],
 ];
 test.for(words)('says what happens: %s', async ([command, content]) => {
   const [question] = await questionsAbout(command, project, true);

@@ -48,7 +48,7 @@ async function findQuestion(
   const withPlaces = (some: readonly Place[]) => new Set([...consent.places, ...some.map(nameOf)]);
   if (used.length > 0) {
     const reasons = sourcesOf(paths.filter(({ path }) => used.some((place) => place.path === path)));
-    return { question: { ...folderQuestion(used), reasons }, next: { ...consent, places: withPlaces(used) } };
+    return { question: { ...(await folderQuestion(used)), reasons }, next: { ...consent, places: withPlaces(used) } };
   }
 
   const allowed = await readAllowedCommands(chatId);

@@ -3,6 +3,7 @@ import { normalizeDirPath } from '#pages/core/files/directory-path.ts';
 import { permissionManager, type PermissionRequest } from '../permissions/permission-manager.ts';
 import type { Question } from '../permissions/question.ts';
 import { findOutside, type FolderRules, type PathToCheck, type Place } from './allowed-folders.ts';
+import { findKinds } from './find-kinds.ts';
 import { shortName, toCheckedPath } from './checked-path.ts';
 
 /** Asks for folders by their names. */
@@ -32,11 +33,18 @@ export function folderGrant(outside: readonly Place[]): Pick<Question, 'unauthPa
   };
 }
 
-/** The question for the folders of these places. */
-export function folderQuestion(outside: readonly Place[]): Question {
+/** The question for the folders of these places, or for files that are allowed by themselves. */
+export async function folderQuestion(outside: readonly Place[]): Promise<Question> {
   const paths = withoutInner(outside.map(({ path, place }) => (place === null ? path : folderOf(place))));
-  const title = t('folder_permission_modal_title');
-  return { title, content: buildFolderPermissionMessage(paths), paths, ...folderGrant(outside) };
+  const kinds = new Set((await findKinds(paths)).values());
+  const question = { paths, ...folderGrant(outside) };
+  if (!kinds.has('file') && !kinds.has('nothing')) {
+    return { title: t('folder_permission_modal_title'), content: buildFolderPermissionMessage(paths), ...question };
+  }
+  const names = paths.map(shortName).join(', ');
+  const isFile = paths.length === 1 && kinds.has('file');
+  const content = isFile ? t('file_permission_modal_desc', names) : t('place_permission_modal_desc', names);
+  return { title: t('file_permission_modal_title'), content, ...question };
 }
 
 /** A question can wait for hours, in which a link can be led elsewhere: what is not where it was is asked about again. */
@@ -55,7 +63,8 @@ export function makeFolderCheck(
     const outside = await find();
     if (outside.length === 0) return true;
     const isOpen = async () => (await find()).length > 0;
-    if (!(await permissionManager.requestPermission({ ...call, ...folderQuestion(outside) }, isOpen))) return false;
+    if (!(await permissionManager.requestPermission({ ...call, ...(await folderQuestion(outside)) }, isOpen)))
+      return false;
     for (const place of outside) allowed.add(nameOf(place));
     return mayTouch();
   };

@@ -1,4 +1,5 @@
 import { isWindows } from '#pages/core/platform.ts';
+import { findKinds, type Kind } from './find-kinds.ts';
 import type { CommandNotes } from './notes.ts';
 import type { KindOf } from './shell/run.ts';
 import { readShell } from './shell/read-shell.ts';
@@ -9,8 +10,9 @@ const MAX_ROUNDS = 20;
 
 /** What a command text would touch and do. Where that depends on which folders are there, it is read again. */
 export async function readCommand(command: string, folder: string): Promise<CommandNotes> {
-  const known = new Map<string, ReturnType<KindOf>>();
-  let home = '~';
+  const known = new Map<string, Kind>();
+  const { paths } = await fileToolAPI.resolvePaths({ paths: ['~'] });
+  const home = paths[0] ?? '~';
   for (let round = 0; ; round++) {
     const wanted = new Set<string>();
     const kindOf: KindOf = (path) => {
@@ -19,14 +21,7 @@ export async function readCommand(command: string, folder: string): Promise<Comm
     };
     const surroundings = { home, folder, kindOf };
     const notes = isWindows() ? readWindowsText(command, surroundings) : readShell(command, surroundings);
-    if (round > 0 && (wanted.size === 0 || round === MAX_ROUNDS)) return notes;
-    // Only in a folder there is a ".".
-    const asked = [...wanted].flatMap((path) => [path, `${path}/.`]);
-    const { paths, exists = [] } = await fileToolAPI.resolvePaths({ paths: ['~', ...asked] });
-    home = paths[0] ?? home;
-    for (const [index, path] of [...wanted].entries()) {
-      const [isThere, isFolder] = exists.slice(2 * index + 1);
-      known.set(path, isFolder ? 'folder' : isThere ? 'file' : 'nothing');
-    }
+    if (wanted.size === 0 || round === MAX_ROUNDS) return notes;
+    for (const [path, kind] of await findKinds([...wanted])) known.set(path, kind);
   }
 }

@@ -1,5 +1,7 @@
 export const permission = {
   command_refused: 'Command is not allowed by user',
+  file_permission_modal_desc: 'Allow Orbisk Agent to read, write, and edit your file {{file}}',
+  file_permission_modal_title: 'File access permission',
   folder_action_modal_allow_once: 'Allow once',
   folder_action_modal_always_allow: 'Always allow',
   folder_action_modal_deny: 'Deny',
@@ -29,6 +31,7 @@ export const permission = {
   folder_trust_workspace_desc:
     'Orbisk Agent will have permission to read, write, edit, and delete files in this directory and its subdirectories. Only continue if you trust this workspace.',
   folder_trust_workspace_modal_title: 'Trust this workspace?',
+  place_permission_modal_desc: 'Allow Orbisk Agent to read, write, and edit {{names}}',
   security_warning: 'Security warning',
   security_warning_tip: 'Only continue if you trust where this comes from.',
   path_refused: 'File path is not allowed by user',

@@ -2,6 +2,8 @@ import type { permission as english } from '../en/permission.ts';
 
 export const permission = {
   command_refused: '用户未允许执行此命令',
+  file_permission_modal_desc: '允许 Orbisk Agent 读取、写入和编辑您的文件 {{file}}',
+  file_permission_modal_title: '文件访问权限',
   folder_action_modal_allow_once: '仅允许一次',
   folder_action_modal_always_allow: '始终允许',
   folder_action_modal_deny: '拒绝',
@@ -27,6 +29,7 @@ export const permission = {
   folder_trust_workspace_desc:
     'Orbisk Agent 将有权读取、写入、编辑和删除此目录及其子目录中的文件。请仅在信任此工作区时继续。',
   folder_trust_workspace_modal_title: '信任此工作区吗？',
+  place_permission_modal_desc: '允许 Orbisk Agent 读取、写入和编辑 {{names}}',
   security_warning: '安全提醒',
   security_warning_tip: '请仅在信任其来源时继续。',
   path_refused: '用户未允许访问此文件路径',

@@ -1,3 +1,4 @@
+import type { Kind } from '../find-kinds.ts';
 import type { CommandNotes } from '../notes.ts';
 import type { Output } from './outputs.ts';
 import type { Outcome, ShellState } from './shell-state.ts';
@@ -17,7 +18,7 @@ export interface Run {
 }
 
 /** What lies at a path; none while nobody has looked. */
-export type KindOf = (path: string) => 'folder' | 'file' | 'nothing' | undefined;
+export type KindOf = (path: string) => Kind | undefined;
 
 /** Where a command can leave early. */
 export type FrameKind = 'loop' | 'function' | 'script';
