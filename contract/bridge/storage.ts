@@ -25,6 +25,8 @@ export const storageBridge = {
   getLocalStorageConfig: operation<() => Partial<LocalStorageConfig>>('storage:get-local-storage-config'),
   setLocalStorageConfig: operation<(config: Partial<LocalStorageConfig>) => Done>('storage:set-local-storage-config'),
   clearLocalStorageConfig: operation<() => Done>('storage:clear-local-storage-config'),
+  /** Something lies in the page storage now that must outlive a crash, too. */
+  keepPageStorage: operation<() => Done>('storage:keep-page-storage'),
   clearAllStorage: operation<() => Done>('storage:clear-all'),
 };
 

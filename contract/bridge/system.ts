@@ -18,6 +18,8 @@ export const systemBridge = {
   relaunch: operation<() => Outcome>('system:relaunch'),
 
   onSystemThemeChanged: event<SystemTheme>('system:theme-changed'),
+  /** The machine has slept: connections may have died meanwhile without a word. */
+  onWakeUp: event('system:wake-up'),
   onMenuNewChat: event('menu:new-chat'),
   onMenuOpenSettings: event('menu:open-settings'),
 };

@@ -1,3 +1,4 @@
+import { session } from 'electron';
 import type { Done } from '#contract/bridge/outcome.ts';
 import { LANGUAGE_CHANNEL, type PermissionChange, storageBridge } from '#contract/bridge/storage.ts';
 import type { StoredUser } from '#contract/records/settings.ts';
@@ -23,6 +24,21 @@ function clearing(clear: () => void) {
   };
 }
 
+const KEEPING_DELAY = 1000;
+let isKeepingDue = false;
+
+/** By itself the page storage is written up to 20 s late, and what was typed meanwhile would go with a crash. */
+function keepPageStorage(): Done {
+  if (!isKeepingDue) {
+    isKeepingDue = true;
+    setTimeout(() => {
+      isKeepingDue = false;
+      session.defaultSession.flushStorageData();
+    }, KEEPING_DELAY);
+  }
+  return { success: true };
+}
+
 export function setupStorageIPC() {
   const handlers = {
     getTokens: store.getTokens,
@@ -44,6 +60,7 @@ export function setupStorageIPC() {
     getLocalStorageConfig: store.getLocalStorageConfig,
     setLocalStorageConfig: storing('config', store.setLocalStorageConfig),
     clearLocalStorageConfig: clearing(store.clearLocalStorageConfig),
+    keepPageStorage,
     clearAllStorage: clearing(store.clearAll),
   };
   // A page could take a failure record for the stored one.

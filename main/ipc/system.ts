@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
-import { app, type BrowserWindow, nativeTheme, shell } from 'electron';
+import { app, type BrowserWindow, nativeTheme, powerMonitor, shell, webContents } from 'electron';
 import { type SystemTheme, systemBridge } from '#contract/bridge/system.ts';
+import { isAppPage } from '#main/config/routes.ts';
 import { isProgram } from '#main/modules/file/is-program.ts';
 import { uploadLog } from '#main/modules/logs/upload-log.ts';
 import { relaunch } from '#main/modules/startup/relaunch.ts';
@@ -26,6 +27,12 @@ export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
     repaintBackgrounds();
     const pages = [getMainWindow()?.webContents, ...getTabController().getPages()];
     for (const page of pages) send(page, systemBridge.onSystemThemeChanged, getSystemTheme());
+  });
+
+  powerMonitor.on('resume', () => {
+    for (const page of webContents.getAllWebContents()) {
+      if (isAppPage(page.getURL())) send(page, systemBridge.onWakeUp);
+    }
   });
 
   handle(systemBridge, {

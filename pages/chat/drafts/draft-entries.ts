@@ -2,6 +2,7 @@ import { getTabDeviceId } from '#pages/core/sign-in/device-ids.ts';
 import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
 import { readStoredJson, storedKeys, unsentKey } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { keepPageStorage } from '#pages/core/keep-page-storage.ts';
 import type { UploadFileInfo } from '#pages/core/store/slices/upload-slice.ts';
 
 // Drafts lie in the page storage, which all tabs share and which a full disk doesn't stop. Each tab writes entries of its
@@ -39,6 +40,7 @@ export function writeEntry(draft: string, text: string, files: readonly UploadFi
   const stored = files.map(({ file: _file, ...info }) => info);
   try {
     localStorage.setItem(key, JSON.stringify({ text, files: stored, savedAt: Date.now() } satisfies DraftEntry));
+    keepPageStorage();
   } catch (error) {
     console.error('Failed to keep a draft:', error);
   }

@@ -1,5 +1,6 @@
 import { readStoredJson, storedKeys, unsentKey } from '#pages/core/storage-keys.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
+import { keepPageStorage } from '#pages/core/keep-page-storage.ts';
 import { findSent } from '../sending/find-sent.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
 import { draftOwner } from './draft-entries.ts';
@@ -18,7 +19,10 @@ const keyStart = () => `${unsentKey(draftOwner())}sending/`;
 export function keepOnItsWay({ files, ...message }: MessageOnItsWay): () => void {
   const key = `${keyStart()}${crypto.randomUUID()}`;
   const stored = { ...message, files: files.map(({ file: _file, ...info }) => info) };
-  const letGo = holdLock(key, () => localStorage.setItem(key, JSON.stringify(stored)));
+  const letGo = holdLock(key, () => {
+    localStorage.setItem(key, JSON.stringify(stored));
+    keepPageStorage();
+  });
   return () => {
     localStorage.removeItem(key);
     letGo();

@@ -11,9 +11,12 @@ interface SocketListener {
 }
 
 const PING_INTERVAL_MS = 30_000;
+const LIMIT_AFTER_SLEEP_MS = 5000;
 /** Without it an attempt made during an outage can outlast the outage by minutes. */
 const OPENING_LIMIT_MS = 15_000;
 
+/** A service that has never answered a ping is left in peace. */
+let answersPings = false;
 let worker: Worker | undefined;
 
 function startWorker(): Worker {
@@ -28,10 +31,8 @@ export class PageSocket {
   readonly #listener: SocketListener;
   readonly #port: MessagePort;
   readonly #texts = new EventTexts();
-  readonly #openingLimit = setTimeout(() => this.#lose(), OPENING_LIMIT_MS);
-  #pings: ReturnType<typeof setInterval> | undefined;
-  /** Counts from the first answer on, so that a service that answers no pings is left in peace. */
-  #unansweredPings = Number.NEGATIVE_INFINITY;
+  readonly #openingLimit = setTimeout(() => this.#lose('not opened in time'), OPENING_LIMIT_MS);
+  #nextPing: ReturnType<typeof setTimeout> | undefined;
   #state: 'opening' | 'open' | 'closed' = 'opening';
 
   constructor(opening: Opening, listener: SocketListener) {
@@ -52,10 +53,15 @@ export class PageSocket {
     this.#tell({ type: 'follow', chats });
   }
 
+  /** Finds out soon whether the connection has outlived a sleep of the machine. */
+  checkAfterSleep(): void {
+    if (this.isOpen) this.#ping(LIMIT_AFTER_SLEEP_MS);
+  }
+
   close(): void {
     this.#state = 'closed';
     clearTimeout(this.#openingLimit);
-    clearInterval(this.#pings);
+    clearTimeout(this.#nextPing);
     this.#tell({ type: 'close' });
     this.#port.close();
   }
@@ -64,8 +70,9 @@ export class PageSocket {
     this.#port.postMessage(order);
   }
 
-  #lose(): void {
+  #lose(reason: string): void {
     if (this.#state === 'closed') return;
+    console.error('WebSocket error:', reason);
     this.close();
     this.#listener.onLost();
   }
@@ -74,8 +81,8 @@ export class PageSocket {
     // What a closed socket still says is no longer news.
     if (this.#state === 'closed') return;
     if (news.type === 'open') this.#open();
-    else if (news.type === 'lost') this.#lose();
-    else if (news.type === 'pong') this.#unansweredPings = 0;
+    else if (news.type === 'lost') this.#lose('closed');
+    else if (news.type === 'pong') this.#takePong();
     else if (news.type === 'event') this.#listener.onEvent(this.#texts.complete(news));
     else console.error('WebSocket 消息解析失败:', news.error);
   }
@@ -83,13 +90,21 @@ export class PageSocket {
   #open(): void {
     this.#state = 'open';
     clearTimeout(this.#openingLimit);
-    this.#pings = setInterval(() => {
-      // After a sleep, or behind a router that has forgotten it, a dead connection looks open for many minutes.
-      if (this.#unansweredPings > 0) return this.#lose();
-      this.#unansweredPings += 1;
-      const { user_id, device_id } = buildPublicParams(0);
-      return this.#tell({ type: 'ping', user_id: String(user_id), device_id: String(device_id) });
-    }, PING_INTERVAL_MS);
+    this.#ping();
     this.#listener.onOpen();
+  }
+
+  #takePong(): void {
+    answersPings = true;
+    clearTimeout(this.#nextPing);
+    this.#nextPing = setTimeout(() => this.#ping(), PING_INTERVAL_MS);
+  }
+
+  /** After a sleep, or behind a router that has forgotten it, a dead connection looks open for many minutes. */
+  #ping(limit = PING_INTERVAL_MS): void {
+    clearTimeout(this.#nextPing);
+    this.#nextPing = setTimeout(() => (answersPings ? this.#lose('a ping was not answered') : this.#ping()), limit);
+    const { user_id, device_id } = buildPublicParams(0);
+    this.#tell({ type: 'ping', user_id: String(user_id), device_id: String(device_id) });
   }
 }

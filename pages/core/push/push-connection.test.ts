@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { storageBridge } from '#contract/bridge/storage.ts';
+import { systemBridge } from '#contract/bridge/system.ts';
 import { type AgentEvent, AgentEventType } from '#contract/records/agent-event.ts';
 import { Command, PING_COMMAND } from '#contract/records/packet.ts';
 import { encodePacket } from '#service/server/push-channel.ts';
@@ -11,6 +12,7 @@ import { makeStore } from '../store/make-store.ts';
 import { PushConnection } from './push-connection.ts';
 
 let service: Service;
+let shell: ScriptedShell;
 let pageWindow: EventTarget;
 let connection: PushConnection;
 const events: AgentEvent[] = [];
@@ -38,6 +40,7 @@ class WatchedSocket extends LiveSocket {
 
 const opened = (times: number) => expect.poll(() => onOpen.mock.calls.length).toBe(times);
 const PING_INTERVAL = 30_000;
+const LIMIT_AFTER_SLEEP = 5000;
 const CLOSING_TIME = 1000;
 
 const eventOf = (chat_id: number): AgentEvent => ({ type: AgentEventType.AgentStatus, chat_id });
@@ -47,7 +50,7 @@ beforeEach(async () => {
   // Time passes when a test says so; the network is real, and `expect.poll` waits for it.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   service = await startService();
-  const shell = new ScriptedShell().answer(storageBridge, { setTokens: () => ({ success: true }) });
+  shell = new ScriptedShell().answer(storageBridge, { setTokens: () => ({ success: true }) });
   pageWindow = openNodePage(shell.globals({ serviceOrigin: service.origin }));
   vi.stubGlobal('WebSocket', WatchedSocket);
   makeStore(idleReducers);
@@ -111,9 +114,9 @@ test('a connection that has died without a word is replaced', async () => {
   hold();
   await opened(1);
   const [socket] = sockets as [WatchedSocket];
-  // The first is its welcome.
-  await expect.poll(() => socket.heard).toBe(1);
-  for (const heard of [2, 3, 4]) {
+  // Its welcome, and the answer to the first ping.
+  await expect.poll(() => socket.heard).toBe(2);
+  for (const heard of [3, 4, 5]) {
     vi.advanceTimersByTime(PING_INTERVAL);
     await expect.poll(() => socket.heard).toBe(heard);
   }
@@ -122,6 +125,22 @@ test('a connection that has died without a word is replaced', async () => {
   vi.advanceTimersByTime(2 * PING_INTERVAL + 1000);
   await opened(2);
   await expect.poll(() => service.connections()).toBe(1);
+});
+
+test('a connection that dies in its first moments is replaced, after a sleep at once', async () => {
+  hold();
+  await opened(1);
+  for (const [index, wait] of [PING_INTERVAL, LIMIT_AFTER_SLEEP].entries()) {
+    const socket = sockets[index]!;
+    await expect.poll(() => socket.heard).toBe(2);
+    socket.isDead = true;
+    if (wait === LIMIT_AFTER_SLEEP) shell.send(systemBridge.onWakeUp, undefined);
+    else vi.advanceTimersByTime(PING_INTERVAL);
+    vi.advanceTimersByTime(wait);
+    await expect.poll(() => connection.isConnected()).toBe(false);
+    vi.advanceTimersByTime(1000);
+    await opened(index + 2);
+  }
 });
 
 test('the next screen takes the channel over; without one it closes for good', async () => {

@@ -31,6 +31,7 @@ export class PushConnection {
   #socket: PageSocket | undefined;
   #followed: readonly number[] = [];
   #stopFollowing: (() => void) | undefined;
+  #stopWaking: (() => void) | undefined;
   #attempts = 0;
   #reconnectTimer: ReturnType<typeof setTimeout> | undefined;
   #closeTimer: ReturnType<typeof setTimeout> | undefined;
@@ -44,7 +45,8 @@ export class PushConnection {
     clearTimeout(this.#closeTimer);
     if (this.#listeners.size === 0) {
       addEventListener('online', this.#restart);
-      document.addEventListener('visibilitychange', this.#wakeUp);
+      document.addEventListener('visibilitychange', this.#showUp);
+      this.#stopWaking = desktopAPI.onWakeUp(this.#wakeUp);
       this.#stopFollowing = appStore.subscribe(this.#follow);
       this.#follow();
     }
@@ -53,14 +55,20 @@ export class PushConnection {
     return () => {
       if (!this.#listeners.delete(listener) || this.#listeners.size > 0) return;
       removeEventListener('online', this.#restart);
-      document.removeEventListener('visibilitychange', this.#wakeUp);
+      document.removeEventListener('visibilitychange', this.#showUp);
+      this.#stopWaking?.();
       this.#stopFollowing?.();
       this.#closeTimer = setTimeout(() => this.#drop(), CLOSING_DELAY_MS);
     };
   }
 
-  readonly #wakeUp = (): void => {
+  readonly #showUp = (): void => {
     if (document.visibilityState === 'visible' && !this.#socket) this.#restart();
+  };
+
+  readonly #wakeUp = (): void => {
+    if (this.#socket) this.#socket.checkAfterSleep();
+    else this.#restart();
   };
 
   readonly #follow = (): void => {

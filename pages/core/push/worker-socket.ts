@@ -23,6 +23,9 @@ export type SocketNews =
   | ({ readonly type: 'event' } & ReadEvent)
   | { readonly type: 'unreadable'; readonly error: unknown };
 
+/** The connection was lost, or the other side went away. */
+const LOST_CODES = [1006, 1001];
+
 /** One connection of the push channel, in the page's worker. When to connect, ping and connect again the page decides. */
 export function openWorkerSocket({ address, chats }: Opening, page: MessagePort): void {
   const reader = new EventReader();
@@ -44,7 +47,10 @@ export function openWorkerSocket({ address, chats }: Opening, page: MessagePort)
   const socket = new WebSocket(address);
   socket.binaryType = 'arraybuffer';
   socket.addEventListener('open', () => tell({ type: 'open' }));
-  socket.addEventListener('close', () => {
+  socket.addEventListener('error', (event) => console.error('WebSocket 错误:', event));
+  socket.addEventListener('close', (event) => {
+    const shownAddress = address.replace(/token=[^&]*/, 'token=***');
+    if (LOST_CODES.includes(event.code)) console.error('WebSocket 网络连接失败', shownAddress, event);
     tell({ type: 'lost' });
     page.close();
   });
