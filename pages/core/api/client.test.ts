@@ -81,6 +81,7 @@ test('refused requests of an old session end it once, however many there are', a
   const outcomes = await Promise.allSettled([1, 2, 3].map(() => chatApi.listChat({ page_size: 20 })));
   expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'rejected']);
   await vi.waitFor(() => expect(requestsFor('metric/report')).toHaveLength(1));
+  expect(shell.calls.slice(-2).map(({ channel }) => channel)).toEqual(['proxy:fetch', 'auth:navigate-to-login']);
   // The refused metric must not start it all again.
   await new Promise((later) => setTimeout(later, 100));
   expect(requestsFor('metric/report')).toHaveLength(1);

@@ -114,8 +114,9 @@ async function endSession(path: string): Promise<void> {
     appStore.dispatch(logout());
     // Whatever becomes of it, the sign-in window comes.
     void desktopAPI.clearTokens();
+    // On its way before this page goes with its window.
+    reportMetric({ name: 'api_401', tags: { url: source } }).catch(() => {});
     await desktopAPI.navigateToLogin(`api:401_${source}`);
-    await reportMetric({ name: 'api_401', tags: { url: source } }).catch(() => {});
   } finally {
     isEndingSession = false;
   }
