@@ -11,6 +11,7 @@ declare global {
   const updaterAPI: Bridge['updaterAPI'];
   const deepLinkAPI: Bridge['deepLinkAPI'];
   const tabAPI: Bridge['tabAPI'];
+  const toolCallAPI: Bridge['toolCallAPI'];
   const bashToolAPI: Bridge['bashToolAPI'];
   const fileToolAPI: Bridge['fileToolAPI'];
   const websiteToolAPI: Bridge['websiteToolAPI'];

@@ -11,6 +11,8 @@ export interface BashExecuteParams {
   env?: Record<string, string>;
   /** Whose agent asks for it. */
   chat_id?: number;
+  /** Under this the shell keeps the answer, as the page may be gone before it comes. */
+  tool_call_id?: string;
 }
 export interface BashExecuteResult extends Timed {
   success: boolean;

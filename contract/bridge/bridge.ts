@@ -17,6 +17,7 @@ import { storageBridge } from './storage.ts';
 import { systemBridge } from './system.ts';
 import type { Api } from './table.ts';
 import { tabBridge } from './tabs.ts';
+import { toolCallBridge } from './tool-calls.ts';
 import { updaterBridge } from './updater.ts';
 import { websiteBridge } from './website.ts';
 import { windowBridge } from './window.ts';
@@ -39,6 +40,7 @@ export const BRIDGE = {
   updaterAPI: updaterBridge,
   deepLinkAPI: deepLinkBridge,
   tabAPI: tabBridge,
+  toolCallAPI: toolCallBridge,
   bashToolAPI: bashBridge,
   fileToolAPI: { ...fileBridge, ...servedPageBridge },
   websiteToolAPI: websiteBridge,

@@ -5,12 +5,16 @@ import { executeBashCommand } from '#main/modules/bash/execute-command.ts';
 import { endForegroundCommands, stopForegroundCommands } from '#main/modules/bash/foreground-commands.ts';
 import { stopAllCommands } from '#main/modules/bash/stop-all-commands.ts';
 import { getEffectiveWorkingDirectory } from '#main/modules/bash/working-directory.ts';
+import { keepAnswer } from '#main/modules/tool-calls/known-calls.ts';
 import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
 
 export function setupBashIPC() {
   handle(bashBridge, {
-    execute: (_caller, params) => executeBashCommand({ ...params, cwd: getEffectiveWorkingDirectory(params.cwd) }),
+    execute: (_caller, params) => {
+      const cwd = getEffectiveWorkingDirectory(params.cwd);
+      return keepAnswer(params.tool_call_id, executeBashCommand({ ...params, cwd }));
+    },
     getOutput: (_caller, params) => getBashOutput(params),
     killShell: (_caller, { shell_id }) => killBashShell(shell_id),
     stopChat: (_caller, chatId) => {

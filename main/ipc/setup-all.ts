@@ -16,6 +16,7 @@ import { setupServedPageIPC } from './served-pages.ts';
 import { setupStorageIPC } from './storage.ts';
 import { setupSystemIPC } from './system.ts';
 import { setupTabIPC } from './tabs.ts';
+import { setupToolCallIPC } from './tool-calls.ts';
 import { setupUpdaterIPC } from './updater.ts';
 import { setupWebsiteIPC } from './website.ts';
 import { setupWindowIPC } from './window.ts';
@@ -34,6 +35,7 @@ export function setupAllIPC(getMainWindow: () => BrowserWindow | undefined) {
   // The agent browser follows the tabs.
   setupAgentIPC();
   setupUpdaterIPC(getMainWindow);
+  setupToolCallIPC();
   setupBashIPC();
   setupFileIPC();
   setupServedPageIPC();

@@ -9,6 +9,7 @@ import { fileBridge, type TransferFileMeta } from '#contract/bridge/file.ts';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
+import { toolCallBridge } from '#contract/bridge/tool-calls.ts';
 import type { DesktopConfig } from '#contract/records/settings.ts';
 import { ToolCallStatus, type ToolResultReport } from '#contract/records/tool-call.ts';
 import { deleteFileCommand, moveFileCommand } from '#main/modules/file/move-file.ts';
@@ -40,6 +41,7 @@ beforeEach(async () => {
   service = await startService({ pace: INSTANT });
   const ran = { success: true, stdout: 'a', stderr: '', current_directory: project, duration: 1 };
   shell = new ScriptedShell()
+    .answer(toolCallBridge, { takeUp: () => undefined, begin: () => ({ success: true }) })
     .answer(notificationBridge, { showNotification: () => ({ success: true }) })
     .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) })
     .answer(bashBridge, { execute: () => ran })
@@ -132,7 +134,7 @@ test('two pages show the chat: both ask, the first answer counts, one run and on
   expect(tab.question()).toBeUndefined();
   // And once more when it is done, to a page that was not there yet.
   await (await openPage()).run('bash', { command: 'rm x' }, 'shared');
-  expect(callsOf('bash:execute')).toEqual([{ command: 'rm x', cwd: project, chat_id: CHAT }]);
+  expect(callsOf('bash:execute')).toEqual([{ command: 'rm x', tool_call_id: 'shared', cwd: project, chat_id: CHAT }]);
   expect(results()).toEqual([expect.objectContaining({ is_error: false, message: expect.stringContaining('"a"') })]);
 });
 

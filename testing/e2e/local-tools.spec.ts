@@ -1,9 +1,9 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync, globSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import type { Locator } from '@playwright/test';
 import { expect, test } from '#testing/application.ts';
-import { chat, say } from '#testing/chat-page.ts';
+import { chat, say, tasks } from '#testing/chat-page.ts';
 
 /** The prompt takes no key in its first second, which begins when the page has drawn it. */
 const readQuestion = async (question: Locator, text: string) => {
@@ -80,6 +80,31 @@ test('"Stop Task" ends what the agent runs, also while the user writes', async (
   // Its shell, which would go on, has the text among its arguments.
   await expect.poll(processes).not.toContain(sleep);
   expect(globSync(join(application.home, '.*/**/went-on'))).toEqual([]);
+});
+
+test('a command outlives a reload of its page; after a crash the agent hears of it, and nothing is done twice', async ({
+  application,
+}) => {
+  const logs = () => globSync(join(application.home, '.*/**/tides.log'));
+  const lines = () => logs().map((path) => readFileSync(path, 'utf8'));
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  await say(tab, 'Run echo one >> tides.log; until [ -e go ]; do sleep 0.1; done; echo "Tide at $((5 + 1)) o clock"');
+  await expect.poll(lines).toEqual(['one\n']);
+  await tab.reload();
+  await expect(tab.getByRole('button', { name: 'Stop Task' })).toBeVisible();
+  writeFileSync(join(dirname(logs()[0]!), 'go'), '');
+  await expect(chat(tab).getByText('Tide at 6 o clock')).toBeVisible();
+
+  await say(tab, 'Run echo two >> tides.log; sleep 1000');
+  await expect.poll(lines).toEqual(['one\ntwo\n']);
+  application.electron.process().kill('SIGKILL');
+  await application.start();
+  const next = await application.page('/');
+  await tasks(next).getByRole('button').first().click();
+  await expect(chat(next).getByText(/may have been done in part/)).toBeVisible();
+  expect(lines()).toEqual(['one\ntwo\n']);
 });
 
 test('files go both ways, and a folder is deployed', async ({ application }) => {

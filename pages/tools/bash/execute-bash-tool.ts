@@ -5,6 +5,7 @@ import { COMMAND_REFUSED } from '#pages/base/tool-calls/refusals.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import { checkCommandSafety } from '../guard/check-command-safety.ts';
 import { failureRecord, handleToolCall, readArguments, toToolResult, type Work } from '../handle-tool-call.ts';
+import { onceOnly } from '../once-only.ts';
 
 const TAG = '[BashToolExecutor]';
 
@@ -35,7 +36,8 @@ async function prepareCommand(chatId: number, toolCallId: string, args: ExecuteA
   const needsApproval = ['blocked', 'high'].includes(risk) || destructive === true;
   const isAllowed = await checkCommandSafety({ chatId, toolCallId, command, folder: cwd, needsApproval });
   if (!isAllowed) return async () => failureRecord(COMMAND_REFUSED);
-  return async () => toToolResult(await bashToolAPI.execute({ ...args, cwd, chat_id: chatId }));
+  return async () =>
+    toToolResult(await bashToolAPI.execute({ ...args, cwd, chat_id: chatId, tool_call_id: toolCallId }));
 }
 
 /** Runs one of the agent's shell tools and reports what came of it. */
@@ -45,11 +47,12 @@ export async function executeBashTool(chatId: number, call: ToolCall): Promise<v
     console.error(`${TAG} bashToolAPI not available`);
     return;
   }
-  await handleToolCall(TAG, chatId, call, async () => {
+  const prepare = async (): Promise<Work> => {
     const args: unknown = readArguments(call);
     const key = toolKey(BASH_TOOL_NAMES, call.tool_call_name);
     if (key === 'GET_OUTPUT') return async () => toToolResult(await bashToolAPI.getOutput(args as BashOutputParams));
     if (key === 'KILL_SHELL') return async () => toToolResult(await bashToolAPI.killShell(args as KillShellParams));
     return prepareCommand(chatId, call.tool_call_id, args as ExecuteArguments);
-  });
+  };
+  await handleToolCall(TAG, chatId, call, () => onceOnly(chatId, call.tool_call_id, prepare));
 }

@@ -5,7 +5,8 @@ import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import type { PathToCheck } from '../guard/allowed-folders.ts';
 import { expandBraces } from '../guard/expand-braces.ts';
 import { makeFolderCheck } from '../guard/folder-question.ts';
-import { failedWith, handleToolCall, readArguments, toToolResult } from '../handle-tool-call.ts';
+import { failedWith, handleToolCall, readArguments, toToolResult, type Work } from '../handle-tool-call.ts';
+import { onceOnly } from '../once-only.ts';
 import { callFileTool, FILE_TOOLS, type FileTool } from './file-tools.ts';
 
 const TAG = '[FileToolExecutor]';
@@ -44,7 +45,7 @@ export async function executeFileTool(chatId: number, call: ToolCall): Promise<v
     console.error(`${TAG} fileToolAPI not available`);
     return;
   }
-  await handleToolCall(TAG, chatId, call, async () => {
+  const prepare = async (): Promise<Work> => {
     const key = toolKey(FILE_TOOL_NAMES, call.tool_call_name);
     if (!key) throw new Error(`Unknown tool: ${call.tool_call_name}`);
     const tool = FILE_TOOLS[key];
@@ -53,5 +54,6 @@ export async function executeFileTool(chatId: number, call: ToolCall): Promise<v
     const mayTouch = makeFolderCheck({ chatId, toolCallId: call.tool_call_id }, pathsToCheck(tool, args), { isRisky });
     if (!(await mayTouch())) return async () => failedWith(PATH_REFUSED);
     return async () => toToolResult(await callFileTool(tool, args));
-  });
+  };
+  await handleToolCall(TAG, chatId, call, () => onceOnly(chatId, call.tool_call_id, prepare));
 }
