@@ -1,5 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 
+/** Below it lies what steers the service itself. */
+export const CONTROL_PATH = '/__control/';
 const LOCAL_HOST = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 const OWN_ORIGIN = /^(app:\/\/.*|https?:\/\/(([\w-]+\.)?localhost|127\.0\.0\.1|\[::1\])(:\d+)?)$/;
 
@@ -7,7 +9,10 @@ const OWN_ORIGIN = /^(app:\/\/.*|https?:\/\/(([\w-]+\.)?localhost|127\.0\.0\.1|\
  * Only programs and pages of this machine may speak to the service. A foreign web site in the developer's browser
  * could otherwise reach it too, and have the agent run commands.
  */
-export function isOwnCaller({ headers }: IncomingMessage): boolean {
+export function isOwnCaller({ headers, url = '' }: IncomingMessage): boolean {
+  // Tests and scripts steer the service. Every page of this machine would be signed in there, also one of the agent's.
+  const isOfPage = (headers['sec-fetch-site'] ?? 'none') !== 'none';
+  if (url.startsWith(CONTROL_PATH) && isOfPage) return false;
   return LOCAL_HOST.test(headers.host ?? '') && isOwnOrigin(headers.origin);
 }
 

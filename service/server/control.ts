@@ -5,7 +5,7 @@ import { textStreamSchema } from '../agent/stream-text.ts';
 import { get, type Operations, post } from './operation.ts';
 import type { Service } from '../start-service.ts';
 import type { NewMessage } from '../store/chat-store.ts';
-import { CONTROL_PATH } from './traffic.ts';
+import { CONTROL_PATH } from './caller.ts';
 import { plannedTroubleSchema } from './troubles.ts';
 
 /** What a test can do to the service, for tests that run it as a process of its own. */

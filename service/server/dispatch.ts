@@ -3,7 +3,7 @@ import { AGENT_API, type Operation, type Operations, Refusal } from './operation
 import { readFields, type ReceivedRequest } from './request.ts';
 import { findSignatureFault } from './signature.ts';
 import type { AccountStore } from '../store/account-store.ts';
-import { CONTROL_PATH } from './traffic.ts';
+import { CONTROL_PATH } from './caller.ts';
 import { userServiceEnvelope } from './troubles.ts';
 
 const isAgentApi = (path: string) => path.startsWith(AGENT_API);

@@ -2,11 +2,10 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo, Socket } from 'node:net';
 import { pipeline } from 'node:stream/promises';
 import { pause } from '../agent/pace.ts';
-import { crossOriginHeaders, isOwnCaller } from './caller.ts';
+import { CONTROL_PATH, crossOriginHeaders, isOwnCaller } from './caller.ts';
 import { type ReceivedRequest, receiveRequest } from './request.ts';
 import { suffer, Troubles } from './troubles.ts';
 
-export const CONTROL_PATH = '/__control/';
 const MOST_KEPT = 10_000;
 const LARGE = 1_000_000;
 

@@ -55,7 +55,13 @@ test('a cut drops the pages, and they are back after the outage with nothing los
   expect(messages[0].msg_content).toBe('high and low '.repeat(40));
 });
 
-test('web sites of others reach nothing', async () => {
-  const foreign = { method: 'POST', headers: { origin: 'https://example.com' }, body: '{}' };
-  expect((await fetch(`${service.origin}/__control/sign-in`, foreign)).status).toBe(403);
+test('web sites of others reach nothing, and pages of this machine do not steer the service', async () => {
+  const ask = (headers: Record<string, string>) =>
+    fetch(`${service.origin}/__control/sign-in`, { method: 'POST', headers, body: '{}' });
+  const answers = await Promise.all([
+    ask({ origin: 'https://example.com' }),
+    ask({ origin: service.origin, 'sec-fetch-site': 'same-origin' }),
+    ask({}),
+  ]);
+  expect(answers.map(({ status }) => status)).toEqual([403, 403, 200]);
 });
