@@ -8,6 +8,8 @@ type Entry = { readonly id: number; readonly url: string; readonly title: string
 export class NavigationHistory implements Part<Electron.NavigationHistory> {
   #entries: Entry[] = [];
   #index = -1;
+  /** The entry that was asked for and isn't there yet. As in Chromium, the next step counts from it. */
+  #underway: number | undefined;
   #page: Session | undefined;
   /** Each step counts from where the one before it leads. */
   #steps: Promise<unknown> = Promise.resolve();
@@ -19,13 +21,20 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
     this.#isStartPage = isStartPage;
   }
 
-  async refresh(page: Session) {
+  /** The page has come to where it is, or stays there. */
+  refresh(page: Session) {
+    this.#underway = undefined;
+    return this.#read(page);
+  }
+
+  async #read(page: Session) {
     this.#page = page;
     const { currentIndex, entries } = await page.send('Page.getNavigationHistory');
     // Nobody goes back to the page that a view began with
     const hidden = entries.findLastIndex(({ url }: Entry) => this.#isStartPage(url)) + 1;
-    this.#index = currentIndex - hidden;
     this.#entries = entries.slice(hidden).map(({ id, url, title }: Entry) => ({ id, url: toAppUrl(url), title }));
+    const underway = this.#entries.findIndex(({ id }) => id === this.#underway);
+    this.#index = underway < 0 ? currentIndex - hidden : underway;
   }
 
   length() {
@@ -53,11 +62,13 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
     const entry = this.#entries[index];
     if (!entry) return;
     this.#announce(entry.url);
+    this.#index = index;
+    this.#underway = entry.id;
     this.#page?.send('Page.navigateToHistoryEntry', { entryId: entry.id }).catch(() => {}); // it has gone
   }
   goToOffset(offset: number) {
     const go = async () => {
-      if (this.#page) await this.refresh(this.#page); // what was read last may be one page behind
+      if (this.#page) await this.#read(this.#page); // what was read last may be one page behind
       this.goToIndex(this.#index + offset);
     };
     this.#steps = this.#steps.then(go).catch(() => {}); // it has gone
