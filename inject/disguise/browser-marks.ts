@@ -41,7 +41,15 @@ export function hideBrowserMarks(platform: string) {
     ),
   );
   attempt(() => define(navigator, 'mimeTypes', () => listOf(MimeTypeArray, [])));
-  define(navigator, 'languages', () => ['zh-CN', 'zh', 'en-US', 'en']);
+  const isOwn = (language: string) => language.slice(0, 2) === navigator.language.slice(0, 2);
+  const usualLanguages = ['zh-CN', 'zh', 'en-US', 'en'];
+  // The first is the one that `navigator.language` and the requests name.
+  const languages = new Set([
+    navigator.language,
+    ...usualLanguages.filter(isOwn),
+    ...usualLanguages.filter((language) => !isOwn(language)),
+  ]);
+  define(navigator, 'languages', () => [...languages]);
   define(navigator, 'platform', () => platform);
   define(navigator, 'hardwareConcurrency', () => 8);
   define(navigator, 'deviceMemory', () => 8);
