@@ -22,7 +22,7 @@ export interface Point {
  */
 export interface BrowserActionParams {
   url?: string;
-  /** " >>> " leads into a web component, as in the selectors of `CompactPageStructure`. */
+  /** " >>> " leads into a web component or a frame, as in the selectors of `CompactPageStructure`. */
   selector?: string;
   /** Between 0 and 1. */
   normalized_position?: Point | string;
@@ -71,6 +71,8 @@ export interface CompactPageStructure {
   s: [x: number, y: number];
   h: number;
   c: number;
+  /** How many there are, when the list holds only some. */
+  all?: number;
   e: {
     i: number;
     s: string;
@@ -83,14 +85,23 @@ export interface CompactPageStructure {
   error?: string;
   f?: string;
 }
-type Acted = (Done | Failure) & Partial<Timed>;
+/** What has happened that the page itself doesn't show, such as a download. */
+export interface News {
+  news?: string[];
+}
+type Acted = (Done | Failure) & Partial<Timed> & News;
 type Act = (params: BrowserActionParams) => Acted;
 export interface NavigateParams {
   url: string;
   /** For a local file, which the caller has asked the user about: the chat's folder, whose files it may load. */
   folder?: string;
 }
-export type NavigateAnswer = Acted & { url: string; title: string };
+export type NavigateAnswer = Acted & {
+  url: string;
+  title: string;
+  /** The address was that of a file, and the page before it stays. */
+  isDownload?: boolean;
+};
 export type ScreenshotAnswer = Acted & {
   /** In base64. */
   image: string;
@@ -115,10 +126,12 @@ export const browserBridge = {
   destroy: operation<() => Outcome>('browser:destroy'),
   getState: operation<() => BrowserViewState | Failure>('browser:get-state'),
   setBounds: operation<(bounds: BrowserBounds) => Outcome>('browser:set-bounds'),
+  /** Without it the user has the browser: their clicks may copy, and open file dialogs. */
+  setAgentControl: operation<(isAgents: boolean) => Outcome>('browser:set-agent-control'),
   navigate: operation<(params: NavigateParams) => NavigateAnswer | Failure>('browser:navigate'),
-  goBack: operation<() => Outcome>('browser:go-back'),
-  goForward: operation<() => Outcome>('browser:go-forward'),
-  reload: operation<() => Outcome>('browser:reload'),
+  goBack: operation<() => Outcome & News>('browser:go-back'),
+  goForward: operation<() => Outcome & News>('browser:go-forward'),
+  reload: operation<() => Outcome & News>('browser:reload'),
   click: operation<Act>('browser:click'),
   type: operation<Act>('browser:type'),
   pressKey: operation<Act>('browser:press-key'),

@@ -36,8 +36,22 @@ function withPage<Answer>(caller: WebContents, act: (live: LivePage) => Answer):
   });
 }
 
-const act = (caller: WebContents, work: (call: PageCall, live: LivePage) => Promise<void>) =>
-  withPage(caller, (live) => answerCall(() => live.connection.act((call) => work(call, live))));
+/** The answer, with what the page itself doesn't show of what has happened. */
+const withNews = <Answer extends object>(caller: WebContents, work: (live: LivePage) => Promise<Answer>) =>
+  withPage(caller, async (live) => {
+    const answer = await work(live);
+    const news = live.connection.takeNews();
+    return news.length ? { ...answer, news } : answer;
+  });
+
+/** What the work answers is news, too. */
+const act = (caller: WebContents, work: (call: PageCall, live: LivePage) => Promise<string | void>) =>
+  withNews(caller, (live) =>
+    answerCall(async () => {
+      const news = await live.connection.act((call) => work(call, live));
+      if (news) live.connection.tell(news);
+    }),
+  );
 
 export function setupAgentIPC() {
   const manager = getBrowserAgentManager();
@@ -61,21 +75,26 @@ export function setupAgentIPC() {
         manager.updateBounds(tabId, readBounds(bounds));
         return { success: true };
       }),
+    setAgentControl: (caller, isAgents) =>
+      withPage(caller, ({ connection }) => {
+        connection.setAgentControl(isAgents);
+        return { success: true };
+      }),
     navigate: (caller, params) => {
       mustBe('text', { url: params.url });
-      return withPage(caller, (live) => navigate(live, params));
+      return withNews(caller, (live) => navigate(live, params));
     },
-    goBack: (caller) => withPage(caller, goBack),
-    goForward: (caller) => withPage(caller, goForward),
-    reload: (caller) => withPage(caller, reload),
+    goBack: (caller) => withNews(caller, goBack),
+    goForward: (caller) => withNews(caller, goForward),
+    reload: (caller) => withNews(caller, reload),
     click: (caller, params) => act(caller, (call, { bounds }) => click(call, params, bounds)),
     type: (caller, params) => act(caller, (call, { bounds }) => type(call, params, bounds)),
     pressKey: (caller, params) => act(caller, (call) => pressKey(call, params)),
     scroll: (caller, params) => act(caller, (call, { bounds }) => scroll(call, params, bounds)),
     hover: (caller, params) => act(caller, (call, { bounds }) => hover(call, params, bounds)),
     waitFor: (caller, params) => act(caller, (call) => waitFor(call, params)),
-    screenshot: (caller, params) => withPage(caller, (live) => screenshot(live, params)),
-    getDOM: (caller, params) => withPage(caller, (live) => getDOM(live, params)),
+    screenshot: (caller, params) => withNews(caller, (live) => screenshot(live, params)),
+    getDOM: (caller, params) => withNews(caller, (live) => getDOM(live, params)),
     htmlToMarkdown: (caller, params) => {
       mustBe('text', { file_path: params.file_path });
       return withTab(caller, () => htmlToMarkdown(params));

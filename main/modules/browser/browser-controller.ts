@@ -74,7 +74,7 @@ export class BrowserController {
     const connection = new PageConnection(page);
     this.shown = { view, page, window, files, connection };
     applyStealthToWebContents(page);
-    keepToOneWindow(page, files);
+    keepToOneWindow(page, files, (news) => connection.tell(news));
     this.reportEvents(page);
     await page.loadURL('about:blank'); // what was never loaded answers nothing
     if (this.shown?.view !== view) return failure(GONE);

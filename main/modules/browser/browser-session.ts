@@ -1,9 +1,12 @@
 import { createHash } from 'node:crypto';
-import { type DownloadItem, type Session, session } from 'electron';
+import { existsSync } from 'node:fs';
+import { basename, join, parse } from 'node:path';
+import { app, type DownloadItem, type Session, session } from 'electron';
 import { grantNothing } from '#main/modules/permissions/permissions.ts';
 import { getUserInfo } from '#main/modules/store/settings-store.ts';
 import { getChromeUserAgent } from './disguise.ts';
 import { LocalFiles } from './local-files.ts';
+import { PageConnection } from './page-connection.ts';
 
 const guarded = new Set<Session>();
 
@@ -22,20 +25,35 @@ export function getBrowserSession(): Session {
     guarded.add(found);
     found.setUserAgent(getChromeUserAgent(process.versions.chrome));
     grantNothing(found);
-    askOnceForDownloads(found);
+    guardDownloads(found);
     LocalFiles.guard(found);
   }
   return found;
 }
 
-/** The runtime asks the user where to save each download, so a page could ask without end. */
-export function askOnceForDownloads(pages: Pick<Session, 'on'>) {
-  let asking: DownloadItem | undefined;
-  pages.on('will-download', (event, item) => {
-    if (asking && !asking.getSavePath()) return event.preventDefault();
-    asking = item;
+/**
+ * The runtime asks the user where to save each download, so a page could ask without end. While the agent has the
+ * browser nobody is asked: one file after the other goes to the user's downloads.
+ */
+export function guardDownloads(pages: Pick<Session, 'on'>) {
+  let last: DownloadItem | undefined;
+  pages.on('will-download', (event, item, page) => {
+    const agent = PageConnection.ofAgent(page);
+    if (last && (agent || !last.getSavePath())) return event.preventDefault();
+    last = item;
     item.once('done', () => {
-      if (asking === item) asking = undefined;
+      if (last === item) last = undefined;
     });
+    if (!agent) return undefined;
+    const path = findFreePath(app.getPath('downloads'), basename(item.getFilename()));
+    item.setSavePath(path);
+    return agent.noteDownload(path);
   });
+}
+
+function findFreePath(folder: string, file: string): string {
+  const { name, ext } = parse(file);
+  let path = join(folder, file);
+  for (let number = 1; existsSync(path); number += 1) path = join(folder, `${name} (${number})${ext}`);
+  return path;
 }

@@ -161,7 +161,7 @@ test('the list names what can be used, by selectors that lead there, and tells n
       connectedCallback() { this.attachShadow({ mode: 'open' }).innerHTML = '<label>Field <input></label>' }
     })</script>`);
   const before = await page.content();
-  const items = await listElements(agent);
+  const { e: items } = await listElements(agent);
   expect(await page.content()).toBe(before);
   expect(items.map(({ i, t, n }) => `${i} ${t} ${n}`)).toEqual([
     ...Array.from({ length: 16 }, (_, i) => `${i} lnk Row ${i % 8}`),

@@ -5,6 +5,7 @@ import type { LocalFiles } from './local-files.ts';
 
 const POPUP_FEATURES = /popup|width=|height=|menubar=no|toolbar=no/;
 const WEB = /^https?:/i;
+const ONE_IS_OPEN = 'The page asked for one more window, which was refused: the user has to close the other one first';
 
 /** No page takes the keyboard from the user by going somewhere. */
 export const FOREIGN_PAGE: WebPreferences = {
@@ -22,11 +23,14 @@ const describeForm = ({ contentType, boundary, data: postData }: PostBody) => ({
 });
 
 /**
- * A page may have one pop-up, for sign-ins and payments, which talk to the page that opened them. It comes up without
+ * A page may have one pop-up at a time, for sign-ins and payments, which talk to the page that opened them. It comes up without
  * taking the keyboard from anybody, and goes with the view. Everything else opens in the view itself.
  */
-export function keepToOneWindow(page: WebContents, files: LocalFiles) {
+export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (news: string) => void) {
   let popup: BrowserWindow | undefined;
+  /** The page that opened it has gone, and another one may need the place. */
+  let isForgotten = false;
+  page.on('did-navigate', () => (isForgotten = true));
 
   const openHere = async (target: WebContents, { url, referrer, postBody }: HandlerDetails) => {
     if (!WEB.test(url) && !(await files.mayOpen(url))) return;
@@ -39,7 +43,11 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles) {
         void openHere(target, details).catch(() => {}); // the page's events tell how it went
         return { action: 'deny' };
       }
-      if (popup || (!isEmpty(details.url) && !WEB.test(details.url))) return { action: 'deny' };
+      const isFree = !popup || (isForgotten && target === page);
+      if (!isFree || (!isEmpty(details.url) && !WEB.test(details.url))) {
+        tell(isFree ? `A window for ${details.url.slice(0, 500)} was refused` : ONE_IS_OPEN);
+        return { action: 'deny' };
+      }
       return {
         action: 'allow',
         overrideBrowserWindowOptions: {
@@ -60,11 +68,16 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles) {
 
   answerFor(page);
   page.on('did-create-window', (window) => {
+    popup?.destroy();
     popup = window;
+    isForgotten = false;
+    tell('A window has opened, which only the user can use');
     files.admitPage(window.webContents);
     applyStealthToWebContents(window.webContents);
     answerFor(window.webContents);
-    window.once('closed', () => (popup = undefined));
+    window.once('closed', () => {
+      if (popup === window) popup = undefined;
+    });
     window.showInactive();
   });
   page.once('destroyed', () => popup?.destroy());

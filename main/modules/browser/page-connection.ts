@@ -3,15 +3,16 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { WebContents } from 'electron';
 import { PageCall, SILENT } from './page-call.ts';
 import { PageWorld } from './page-world.ts';
+import { UserGuard } from './user-guard.ts';
 
 export const GONE = 'Browser not created or destroyed';
 /** The longest time that a call waits for a page to load. */
 const LOAD_WAIT = 5000;
 const ENDING_TIME = 2000;
-/** So long a page may still answer what the agent has done. */
-const ANSWER_TIME = 1000;
-/** Longer than any action, and not for ever, in case the page does not hear that it is over. */
-const ACTING_TIME = 60_000;
+/** A page that shows one dialog after the other shows the next one by then. */
+const NEXT_DIALOG_TIME = 300;
+const DOWNLOAD_TIME = 1000;
+const MOST_NEWS = 5;
 const ASKS_FOR_FILE = 'The page asks for a file, which only the user can choose: let them take over';
 const CRASHED = 'The page has crashed. Reload it or go to another one';
 
@@ -20,27 +21,36 @@ const CRASHED = 'The page has crashed. Reload it or go to another one';
  * background, and the page can't tell.
  */
 export class PageConnection {
+  private static readonly byPage = new WeakMap<WebContents, PageConnection>();
   private readonly page: WebContents;
   private readonly world = new PageWorld();
   private readonly calls = new Set<PageCall>();
   private isSilent = false;
   /** What the page's dialog says. Until the user has answered it, the page does nothing else. */
   private dialog: string | undefined;
-  private fileDialogTimer: NodeJS.Timeout | undefined;
+  private dialogCount = 0;
+  private lastDialogTime = -Infinity;
+  /** On for as long as the agent has the browser. */
+  private readonly guard = new UserGuard((method, params) => this.send(method, params));
+  private news: string[] = [];
+  /** Resolves when the page that was asked for last turns out to be a file. */
+  private download = Promise.withResolvers<void>();
 
   constructor(page: WebContents) {
     this.page = page;
+    PageConnection.byPage.set(page, this);
     page.debugger.on('message', (_event, method, { type, message }) => {
       // Pages that ask before they are left are left without asking.
-      if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') {
-        this.dialog = `The page shows a dialog, which waits for the user: "${message}"`;
-        this.stopCalls(this.dialog);
-      }
+      if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') this.meetDialog(type, message);
       if (method === 'Page.javascriptDialogClosed') this.dialog = undefined;
-      if (method === 'Page.fileChooserOpened') this.stopCalls(ASKS_FOR_FILE);
+      if (method === 'Page.fileChooserOpened') {
+        if (!this.calls.size) this.tell(ASKS_FOR_FILE);
+        this.stopCalls(ASKS_FOR_FILE);
+      }
     });
     page.debugger.on('detach', () => {
       this.dialog = undefined;
+      if (this.guard.isOn) this.guard.renew();
       this.stopCalls('The connection to the page was lost');
     });
     page.on('render-process-gone', () => {
@@ -53,6 +63,47 @@ export class PageConnection {
   /** From now on we hear of the page's dialogs. */
   open() {
     void this.run((call) => call.send('Page.getFrameTree')).catch(() => {}); // the next call tries again
+  }
+
+  private meetDialog(type: string, message: string) {
+    this.dialogCount += 1;
+    this.lastDialogTime = performance.now();
+    if (type === 'alert' && this.guard.isOn) {
+      this.tell(`The page said: "${message}"`);
+      void this.closeDialog();
+      return;
+    }
+    this.dialog = `The page shows a dialog, which waits for the user: "${message}"`;
+    this.stopCalls(this.dialog);
+  }
+
+  private async closeDialog(): Promise<void> {
+    await this.send('Page.handleJavaScriptDialog', { accept: false }).catch(() => {}); // the user was faster
+  }
+
+  /** Keeps what the page itself doesn't show for the agent's next answer. What happens to the user is not its business. */
+  tell(news: string) {
+    if (this.guard.isOn && this.news.length < MOST_NEWS && !this.news.includes(news)) this.news.push(news);
+  }
+
+  /** The connection of a page that the agent has now. */
+  static ofAgent(page: WebContents): PageConnection | undefined {
+    const connection = PageConnection.byPage.get(page);
+    return connection?.guard.isOn ? connection : undefined;
+  }
+
+  noteDownload(path: string) {
+    this.tell(`A file is being saved as ${path}`);
+    this.download.resolve();
+  }
+
+  /** A download begins a moment after its page was given up. */
+  async isDownloading(): Promise<boolean> {
+    return Promise.race([this.download.promise.then(() => true), sleep(DOWNLOAD_TIME, false)]);
+  }
+
+  takeNews(): string[] {
+    return this.news.splice(0);
   }
 
   /** Runs one call of the agent. */
@@ -72,8 +123,18 @@ export class PageConnection {
     }
   }
 
-  /** A page that is busy for ever would not even make room for the next one. */
+  /**
+   * Before the agent leaves a page. One that is busy for ever, or shows one dialog after the other, would not even make
+   * room for the next one.
+   */
   async makeRoom(): Promise<void> {
+    this.download = Promise.withResolvers();
+    if (this.dialog || performance.now() - this.lastDialogTime < NEXT_DIALOG_TIME) {
+      const count = this.dialogCount;
+      await this.closeDialog();
+      await sleep(NEXT_DIALOG_TIME);
+      this.isSilent ||= this.dialogCount > count;
+    }
     if (!this.isSilent) return;
     this.isSilent = false;
     const ended = once(this.page, 'render-process-gone');
@@ -85,20 +146,15 @@ export class PageConnection {
   act<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
     return this.run(async (call) => {
       if (this.page.isWaitingForResponse()) await this.waitFor(call, 'did-navigate');
-      // What the agent clicks on may neither ask the user for a file nor write into their clipboard.
-      clearTimeout(this.fileDialogTimer);
-      await Promise.all([this.holdFileDialogs(true), call.run('keepClipboard', ACTING_TIME)]);
-      try {
-        return await work(call);
-      } finally {
-        await call.run('keepClipboard', ANSWER_TIME).catch(() => {}); // it has gone, or answers nothing
-        this.fileDialogTimer = setTimeout(() => void this.holdFileDialogs(false), ANSWER_TIME);
-      }
+      await this.guard.switch();
+      return work(call);
     });
   }
 
-  private async holdFileDialogs(enabled: boolean): Promise<void> {
-    await this.send('Page.setInterceptFileChooserDialog', { enabled }).catch(() => {}); // the page has gone
+  /** Says who has the browser now. */
+  setAgentControl(isAgents: boolean) {
+    this.news = [];
+    void this.guard.switch(isAgents); // the next call waits for it
   }
 
   /** Waits for the page's load, but not for ever. */

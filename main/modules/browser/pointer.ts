@@ -1,5 +1,6 @@
 import type { BrowserActionParams, BrowserBounds, Point } from '#contract/bridge/browser.ts';
 import { readInteger, readPoint } from './agent-arguments.ts';
+import type { Aim } from '#inject/agent-page/aiming.ts';
 import type { LivePage } from './browser-controller.ts';
 import type { PageCall } from './page-call.ts';
 
@@ -25,19 +26,23 @@ async function pressButton(page: PageCall, point: Point, button: Button, clickCo
   await sendMouse(page, 'mouseReleased', point, { button, clickCount });
 }
 
-export async function click(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
-  const point = readPoint(params, size);
-  if (params.selector) await page.run('click', params.selector);
-  else if (point) {
-    const { button = 'left', click_count: count, delay } = params;
-    if (!(button in BUTTONS)) throw new Error(`Unknown mouse button: ${button}`);
+/** Answers what kept the press from an element, if something did. */
+export async function click(page: PageCall, params: BrowserActionParams, size: BrowserBounds): Promise<string | void> {
+  const { selector, button = 'left', delay } = params;
+  const count = readInteger(params.click_count) || 1;
+  if (!(button in BUTTONS)) throw new Error(`Unknown mouse button: ${button}`);
+  const { point, obstacle }: Aim = selector ? await page.run('aimAt', selector) : { point: readPoint(params, size) };
+  if (point) {
     await movePointer(page, point, size);
     // There it also pastes what the user has selected, in whatever program.
     if (button === 'middle' && process.platform === 'linux') await page.run('refuseSelection', point.x, point.y);
     await page.pause(50);
-    await pressButton(page, point, button, readInteger(count) || 1, readInteger(delay) || 50);
-  } else throw new Error(NO_TARGET);
+    await pressButton(page, point, button, count, readInteger(delay) || 50);
+  } else if (!selector) throw new Error(NO_TARGET);
+  else if (obstacle && (button !== 'left' || count > 1)) throw new Error(obstacle);
+  else await page.run('click', selector);
   await page.pause(100);
+  return obstacle && `${obstacle}, so it got a click event but no real press.`;
 }
 
 /** Puts the caret there. */

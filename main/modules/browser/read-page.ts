@@ -19,13 +19,10 @@ interface ReadParams {
 /** A page without the list is still worth reading. */
 async function readStructure(page: PageCall): Promise<CompactPageStructure> {
   const [list, { f, ...facts }] = await Promise.all([
-    listElements(page).then(
-      (e) => ({ c: e.length, e }),
-      (error: unknown) => {
-        logger.warn({ msg: 'Failed to get interactive elements via CDP:', error });
-        return { c: 0, e: [], error: failure(error).error };
-      },
-    ),
+    listElements(page).catch((error: unknown) => {
+      logger.warn({ msg: 'Failed to get interactive elements via CDP:', error });
+      return { c: 0, e: [], error: failure(error).error };
+    }),
     page.run('readFacts'),
   ]);
   return { ...facts, ...list, ...(f && { f }) };

@@ -16,7 +16,8 @@ async function selectField(page: PageCall) {
   if (!isDone) await pressKey(page, { key: 'a', modifiers: process.platform === 'darwin' ? 'meta' : 'control' });
 }
 
-export async function type(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
+/** Answers what became of the text, if that is something else. */
+export async function type(page: PageCall, params: BrowserActionParams, size: BrowserBounds): Promise<string | void> {
   const { selector, text, clear = false } = params;
   if (typeof text !== 'string') throw new Error('There is no text to type');
   const point = readPoint(params, size);
@@ -26,11 +27,13 @@ export async function type(page: PageCall, params: BrowserActionParams, size: Br
   } else if (selector) await page.run('focus', selector, clear);
 
   const delay = readInteger(params.delay);
-  if (!(delay > 0)) return insertText(page, text);
-  for (const character of text) {
-    await insertText(page, character);
-    await page.pause(delay);
+  const parts = delay > 0 && (await page.run('takesLetters')) ? text : [text];
+  for (const part of parts) {
+    await insertText(page, part);
+    if (delay > 0) await page.pause(delay);
   }
+  const held = await page.run('heldInstead', text);
+  return held === null ? undefined : `The field holds "${held.slice(0, 500)}" now`;
 }
 
 export async function pressKey(page: PageCall, { key, modifiers }: BrowserActionParams) {

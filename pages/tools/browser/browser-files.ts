@@ -18,7 +18,7 @@ export function pathOfAddress(address = ''): string | undefined {
   const url = URL.parse(address);
   if (url?.protocol !== 'file:') return undefined;
   const path = decodeURIComponent(url.pathname).replace(/^\/(?=[a-z]:)/i, '');
-  return url.host ? `//${url.host}${path}` : path;
+  return url.host && url.host !== 'localhost' ? `//${url.host}${path}` : path;
 }
 
 /** What a call opens or writes on this machine, by the paths that it names. */

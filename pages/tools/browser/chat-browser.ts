@@ -1,5 +1,6 @@
 import type { BrowserBounds, BrowserViewState } from '#contract/bridge/browser.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { isPageCovered } from '#pages/core/covered-page.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -58,11 +59,26 @@ export function openBrowser(chatId: number): void {
 async function makeViews(visit: AbortSignal): Promise<void> {
   if (!(await makeAtLast(() => browserAPI.create(place), visit))) return;
   followPage(visit);
+  tellWhoActs(visit);
   // The panel may have moved since.
   await browserAPI.setBounds(place);
   if (visit.aborted) return;
   appStore.dispatch(browserActions.setBrowserViewReady(true));
   await makeAtLast(() => browserAPI.overlayCreate({ bounds: place }), visit);
+}
+
+/** The shell keeps the pages of the agent's browser from the user's clipboard and files while the agent works in it. */
+function tellWhoActs(visit: AbortSignal): void {
+  let isAgents = false;
+  const tell = () => {
+    const { chatHistoryMap, currentChatId } = appStore.getState().history;
+    const isWorking = chatHistoryMap[currentChatId ?? 0]?.chat_status === ChatStatus.Generating;
+    if (isWorking === isAgents || visit.aborted) return;
+    isAgents = isWorking;
+    void browserAPI.setAgentControl(isAgents);
+  };
+  tell();
+  visit.addEventListener('abort', appStore.subscribe(tell), { once: true });
 }
 
 /** Tries again for a while, as long as the chat is open. */

@@ -47,6 +47,7 @@ beforeEach(async () => {
       getState: () => ({ ...BLANK, url: page }),
       overlayCreate: () => done,
       overlayShowFeedback: () => done,
+      setAgentControl: () => done,
       navigate: (_caller, { url }) => {
         page = url;
         return { ...done, url, title: 'Page' };
@@ -106,8 +107,7 @@ async function openPage() {
 const acted = () =>
   shell.calls.flatMap(({ channel, args }) => {
     const name = channel.replace('browser:', '');
-    const isSilent =
-      /^(?:get-state|set-bounds|overlay-|proxy:|storage:|file:)/.test(name) || !channel.startsWith('browser:');
+    const isSilent = /^(?:get-state|set-|overlay-|proxy:|storage:|file:)/.test(name) || !channel.startsWith('browser:');
     return isSilent ? [] : [[name, args[0]] as const];
   });
 const results = () =>

@@ -28,6 +28,8 @@ const cases: [BrowserTool, BrowserActionParams, Partial<BrowserAnswer>, message:
     { error: 'Element not found: #a' },
     'Failed to click element "#a": Element not found: #a',
   ],
+  ['CLICK', { selector: '#a' }, { news: ['The page said: "Hi"'] }, 'Clicked on element "#a". The page said: "Hi"'],
+  ['CLICK', {}, { error: 'It hangs', news: ['A window has opened'] }, 'Failed to click: It hangs. A window has opened'],
   ['TYPE', { text: 'hi' }, {}, 'Typed "hi" into the focused element'],
   ['TYPE', { text: 'hi', selector: '#a' }, {}, 'Typed "hi" into element "#a"'],
   [
@@ -73,6 +75,18 @@ const cases: [BrowserTool, BrowserActionParams, Partial<BrowserAnswer>, message:
       page_url: 'u',
       page_structure: unlisted,
       hint: 'Page: "A". The interactive elements could not be listed',
+    },
+  ],
+  [
+    'GET_DOM',
+    {},
+    { title: 'A'.repeat(600), url: 'u'.repeat(9000), compact_structure: { ...structure, all: 700 }, news: ['News'] },
+    {
+      type: 'dom',
+      page_title: `${'A'.repeat(500)}…`,
+      page_url: `${'u'.repeat(8000)}…`,
+      page_structure: { ...structure, all: 700 },
+      hint: `Page: "${'A'.repeat(500)}…". 12 of 700 interactive elements. News`,
     },
   ],
   [

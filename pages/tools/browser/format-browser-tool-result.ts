@@ -19,17 +19,26 @@ export interface BrowserAnswer {
   readonly format?: string;
   readonly compact_structure?: CompactPageStructure;
   readonly structure_file_path?: string;
+  readonly isDownload?: boolean;
+  readonly news?: readonly string[];
 }
+
+/** A record, with a sentence for the agent to read. */
+type Told = Readonly<Record<string, unknown>>;
 
 interface Texts {
   /** What has happened: a sentence or a record. Nothing when it has not happened after all. */
-  readonly done: (args: BrowserActionParams, answer: BrowserAnswer) => string | object | undefined;
+  readonly done: (args: BrowserActionParams, answer: BrowserAnswer) => string | Told | undefined;
   /** What could not be done. */
   readonly failed: (args: BrowserActionParams) => string;
   /** For a file that there should be. */
   readonly notSaved?: string;
 }
 
+const MOST_LETTERS = 500;
+/** As much of an address as `resumeSession` can still open. */
+const LONGEST_ADDRESS = 8000;
+const cut = (text = '', most = MOST_LETTERS) => (text.length > most ? `${text.slice(0, most)}…` : text);
 const percent = (share: number) => `${Math.round(share * 100)}%`;
 
 function placeOf(args: BrowserActionParams): string | undefined {
@@ -46,12 +55,13 @@ function keysOf({ key = 'key', modifiers }: BrowserActionParams): string {
 /** The words in which the agent learns what became of its calls. */
 const TEXTS: Readonly<Record<BrowserTool, Texts>> = {
   NAVIGATE: {
-    done: (_args, { url = '', title = '' }) => ({
-      message: `Successfully navigated to "${title}" (${url})`,
-      type: 'navigate',
-      url,
-      title,
-    }),
+    done(_args, answer) {
+      const [url, title] = [cut(answer.url), cut(answer.title)];
+      const message = answer.isDownload
+        ? `The address is that of a file. The browser still shows "${title}" (${url})`
+        : `Successfully navigated to "${title}" (${url})`;
+      return { message, type: 'navigate', url, title };
+    },
     failed: ({ url = 'URL' }) => `Failed to navigate to "${url}"`,
   },
   GO_BACK: { done: () => 'Navigated back to previous page', failed: () => 'Failed to go back' },
@@ -116,22 +126,24 @@ const TEXTS: Readonly<Record<BrowserTool, Texts>> = {
   },
 };
 
+function countElements({ c: count, all, error }: CompactPageStructure): string {
+  if (error) return 'The interactive elements could not be listed';
+  return all ? `${count} of ${all} interactive elements` : `${count} interactive elements`;
+}
+
 /** The list of a page's elements, or the file that holds it when it is long. */
-function describePage(answer: BrowserAnswer): object {
-  const { url, title, file_path: file, compact_structure: structure, structure_file_path: structureFile } = answer;
+function describePage(answer: BrowserAnswer): Told {
+  const title = cut(answer.title);
+  const { url, file_path: file, compact_structure: structure, structure_file_path: structureFile } = answer;
   const hint = [
     `Page: "${title}"`,
     file && `HTML saved to: ${file}`,
-    structure
-      ? structure.error
-        ? 'The interactive elements could not be listed'
-        : `${structure.c} interactive elements`
-      : structureFile && `Structure saved to: ${structureFile} (read this file)`,
+    structure ? countElements(structure) : structureFile && `Structure saved to: ${structureFile} (read this file)`,
   ];
   return {
     type: 'dom',
     page_title: title,
-    page_url: url,
+    page_url: cut(url, LONGEST_ADDRESS),
     ...(file && { origin_dom_file_path: file }),
     ...(structure ? { page_structure: structure } : structureFile && { page_structure_file_path: structureFile }),
     hint: hint.filter(Boolean).join('. '),
@@ -145,9 +157,14 @@ export function formatBrowserToolResult(
   args: BrowserActionParams,
 ): ToolResult {
   const { done, failed, notSaved = '' } = TEXTS[tool];
-  if (!answer.success) return failedWith(`${failed(args)}: ${answer.error}`);
+  const { news = [] } = answer;
+  const withNews = (words: string) => [words, ...news].join('. ');
+  if (!answer.success) return failedWith(withNews(`${failed(args)}: ${answer.error}`));
   const result = done(args, answer) || undefined;
-  if (!result) return failedWith(notSaved);
-  const message = typeof result === 'string' ? result : JSON.stringify(result);
+  if (!result) return failedWith(withNews(notSaved));
+  if (typeof result === 'string') return { message: withNews(result), is_error: false, non_fatal_error: false };
+  // Each record has its sentence.
+  const words = 'message' in result ? 'message' : 'hint';
+  const message = JSON.stringify({ ...result, [words]: withNews(String(result[words])) });
   return { message, is_error: false, non_fatal_error: false };
 }

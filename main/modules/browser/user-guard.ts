@@ -1,0 +1,67 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { guardClipboard } from '#inject/agent-page/clipboard-guard.ts';
+import type { Answer, Send } from './page-call.ts';
+import { WORLD_NAME } from './page-world.ts';
+
+/** A page that hangs for longer doesn't hold up the next one. */
+const PATIENCE = 2000;
+
+const scriptOf = (isOn: boolean) => `(${String(guardClipboard)})(${isOn})`;
+const framesIn = ({ frame, childFrames = [] }: Answer): string[] => [
+  frame.id as string,
+  ...(childFrames as Answer[]).flatMap(framesIn),
+];
+
+/**
+ * A click gives a page rights for some seconds. While the agent has the browser, its clicks neither let a page write
+ * into the user's clipboard nor ask the user for a file.
+ */
+export class UserGuard {
+  isOn = false;
+  private readonly send: Send;
+  private script: string | undefined;
+  private switched: Promise<void> = Promise.resolve();
+
+  /** `send` may fail: then the page has gone. */
+  constructor(send: Send) {
+    this.send = send;
+  }
+
+  /** Settles when what was asked for last holds in every document. */
+  switch(isOn = this.isOn): Promise<void> {
+    if (isOn !== this.isOn) {
+      this.isOn = isOn;
+      this.renew();
+    }
+    return this.switched;
+  }
+
+  /** A new connection to the page knows nothing of the one before. */
+  renew() {
+    const { isOn } = this;
+    this.switched = this.switched.then(() => Promise.race([this.apply(isOn), sleep(PATIENCE)]));
+  }
+
+  private async apply(isOn: boolean): Promise<void> {
+    const frames = this.send('Page.getFrameTree');
+    await Promise.allSettled([
+      this.send('Page.setInterceptFileChooserDialog', { enabled: isOn }),
+      this.guardNewDocuments(isOn),
+      frames.then(({ frameTree }) =>
+        Promise.allSettled(framesIn(frameTree as Answer).map((frameId) => this.guardDocument(frameId, isOn))),
+      ),
+    ]);
+  }
+
+  private async guardNewDocuments(isOn: boolean): Promise<void> {
+    const world = { source: scriptOf(true), worldName: WORLD_NAME };
+    if (isOn) this.script = (await this.send('Page.addScriptToEvaluateOnNewDocument', world)).identifier;
+    else await this.send('Page.removeScriptToEvaluateOnNewDocument', { identifier: this.script });
+  }
+
+  private async guardDocument(frameId: string, isOn: boolean): Promise<void> {
+    const world = { frameId, worldName: WORLD_NAME };
+    const { executionContextId: contextId } = await this.send('Page.createIsolatedWorld', world);
+    await this.send('Runtime.evaluate', { expression: scriptOf(isOn), contextId });
+  }
+}
