@@ -24,10 +24,11 @@ const usualLayout: Plugin = {
 };
 
 const ENTRY = fromProject('pages/content/diagrams/answer-with-diagrams.ts');
+const LABELS = fromProject('pages/content/diagrams/readable-labels.ts');
 
 /** The library takes seconds to bundle, and changes rarely: the script is kept until what it is made from changes. */
 async function frameScript(): Promise<string> {
-  const madeFrom = [ENTRY, fileURLToPath(import.meta.url), fromProject('node_modules/mermaid/package.json')];
+  const madeFrom = [ENTRY, LABELS, fileURLToPath(import.meta.url), fromProject('node_modules/mermaid/package.json')];
   const hash = createHash('sha256');
   for (const path of madeFrom) hash.update(readFileSync(path));
   const kept = fromProject(`.cache/diagrams/${hash.digest('hex')}.js`);

@@ -1,5 +1,5 @@
 import type { RootContent } from 'hast';
-import { memo, useMemo, type ReactNode } from 'react';
+import { memo, useEffect, useMemo, useReducer, type ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import { CodeCopyIcon } from '#pages/icons/action-icons.tsx';
@@ -17,7 +17,12 @@ interface CodeBlockProps {
 /** Coloured code under its language and a button that copies it. */
 export function CodeBlock({ language, children: code }: CodeBlockProps) {
   const library = useLibrary(colourLibrary);
-  const coloured = useMemo(() => library && new library.ColouredCode(language), [library, language]);
+  const grammar = library?.knownGrammar(language);
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    if (library && language && !grammar) library.loadGrammar(language).then(drawAgain, console.error);
+  }, [library, language, grammar]);
+  const coloured = useMemo(() => library && new library.ColouredCode(grammar), [library, grammar]);
   const parts = useMemo(() => coloured?.read(code), [coloured, code]);
   return (
     <div className="code-block-wrapper">

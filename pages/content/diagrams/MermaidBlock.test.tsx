@@ -36,6 +36,35 @@ test('a fence shows its source while it grows, and the diagram when it is comple
   expect(screen.queryByRole('code')).toBeNull();
 });
 
+test('what stands below a diagram keeps its place from its first line to the picture', async () => {
+  const fence = FENCE.replace('\n```', `${'\n  B --> C'.repeat(40)}\n\`\`\``);
+  const message = render(<MessageMarkdown isStreaming>{fence.slice(0, 30)}</MessageMarkdown>);
+  const block = () => message.container.querySelector('.mermaid-block-wrapper, .diagram-to-come')!;
+  await waitFor(() => expect(block()).not.toBeNull());
+  const height = block().clientHeight;
+  message.rerender(<MessageMarkdown isStreaming>{fence.slice(0, -20)}</MessageMarkdown>);
+  await waitFor(() => expect(block().textContent).toContain('B --> C'));
+  expect(block().clientHeight).toBe(height);
+  message.rerender(<MessageMarkdown>{fence}</MessageMarkdown>);
+  await picture();
+  expect(block().clientHeight).toBe(height);
+});
+
+test.each([true, false])('words on a ground that the diagram has chosen can be read (dark: %s)', async (isDark) => {
+  const code = `flowchart LR\n  A[Pale] --> B[Deep]\n  style A fill:#fffbe6\n  style B fill:#001529`;
+  const { svg } = await drawDiagram({ code, isDark });
+  const place = document.createElement('div');
+  place.innerHTML = svg;
+  document.body.append(place);
+  const colourOf = (words: string) => {
+    const label = [...place.querySelectorAll('p')].find(({ textContent }) => textContent === words)!;
+    return Number(/\d+/.exec(getComputedStyle(label).color)?.[0]);
+  };
+  expect(colourOf('Pale')).toBeLessThan(100);
+  expect(colourOf('Deep')).toBeGreaterThan(200);
+  place.remove();
+});
+
 test('a text that is no diagram shows as source', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   render(<MessageMarkdown>{'```mermaid\nflowchart LR\n  A --> --> ((\n```'}</MessageMarkdown>);

@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import { useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { DialogLayer } from '#pages/ui/DialogLayer.tsx';
@@ -40,7 +41,13 @@ export function MermaidBlock({ code, isOpen = false }: MermaidBlockProps) {
         onZoom={(by) => setPlace((last) => zoom(last, last.scale + by))}
         onFull={() => setIsFull(!isInDialog)}
       />
-      <div className="mermaid-block-content">
+      <div
+        className={clsx(
+          'mermaid-block-content',
+          chosen !== 'code' && !isInDialog && 'of-fixed-height',
+          hasOnlySource && 'growing',
+        )}
+      >
         {view === 'code' ? (
           <CodeBlock>{code}</CodeBlock>
         ) : picture ? (

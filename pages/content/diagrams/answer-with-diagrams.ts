@@ -1,5 +1,6 @@
 import mermaid from 'mermaid';
 import type { DiagramAnswer, DiagramRequest, DrawnDiagram } from '#contract/frames/diagram-frame.ts';
+import { makeLabelsReadable } from './readable-labels.ts';
 
 // Runs in a frame of its own, as one script with the library.
 
@@ -20,14 +21,14 @@ async function draw({ code, isDark }: DiagramRequest): Promise<DiagramAnswer> {
     });
     count += 1;
     const { svg } = await mermaid.render(`diagram-${count}`, code);
-    return await asPicture(svg);
+    return await asPicture(svg, isDark ? '#1e1e1e' : '#fff');
   } catch (error) {
     return { error: String(error) };
   }
 }
 
 /** Done here, as reading a large drawing would hold up who types in the page. */
-async function asPicture(text: string): Promise<DrawnDiagram> {
+async function asPicture(text: string, ground: string): Promise<DrawnDiagram> {
   // As HTML: labels hold "<br>", which is no XML.
   const svg = new DOMParser().parseFromString(text, 'text/html').querySelector('svg');
   if (!svg) throw new Error('The library gave no picture');
@@ -35,6 +36,10 @@ async function asPicture(text: string): Promise<DrawnDiagram> {
   const height = sizeOf(svg, 'height') || 600;
   svg.setAttribute('width', `${width}`);
   svg.setAttribute('height', `${height}`);
+  // Only what stands in a document has places and colours.
+  document.body.append(svg);
+  makeLabelsReadable(svg, ground);
+  svg.remove();
   const title = svg.querySelector(':scope > title')?.textContent || undefined;
   const whole = new XMLSerializer().serializeToString(svg);
   return { svg: whole, preview: await paint(whole, width, height), width, height, title };

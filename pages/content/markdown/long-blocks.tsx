@@ -28,7 +28,7 @@ export function drawLongTable(block: BlockToDraw): ReactNode {
   const pieces = piecesOf(rows.trimEnd().split('\n'));
   return (
     <ScrollBox className="table-out-box">
-      <table>
+      <table dir="auto">
         <Piece {...block} text={header} isGrowing={false} tagName="thead" />
         {pieces.map((piece, index) => (
           <Piece

@@ -17,6 +17,16 @@ const cases: readonly [name: string, text: string, selector: string][] = [
   ['two steps', `<genui-stepcard>${column.repeat(2)}</genui-stepcard>`, '.genui-stepcard--dual .ant-col-12'],
   ['more steps', `<genui-stepcard>${column.repeat(4)}</genui-stepcard>`, '.genui-stepcard--scroll .genui-row-nowrap'],
   ['a row', '<genui-row wrap="false"><genui-col>x</genui-col></genui-row>', '.genui-row:not(.genui-row-nowrap)'],
+  [
+    'a step that is open at first',
+    '<genui-step-collapse defaultActiveKey="step-1"><genui-step-collapse-item label="a">x</genui-step-collapse-item><genui-step-collapse-item label="b">y</genui-step-collapse-item></genui-step-collapse>',
+    '.genui-step-collapse__item:not(.expanded) + .expanded',
+  ],
+  [
+    'a tab that is open at first',
+    '<genui-tabs defaultActiveKey="tab-1"><genui-tabs-item label="a">x</genui-tabs-item><genui-tabs-item label="b">y</genui-tabs-item></genui-tabs>',
+    '[role=tab][aria-selected=true][id$="tab-1"]',
+  ],
   ['a width', '<genui-box maxwidth="320">x</genui-box>', '.genui-box-maxwidth-320[style*="max-width: 320px"]'],
   ['a width with its unit', '<genui-box maxwidth="320px">x</genui-box>', '.genui-box[style*="max-width: 320px"]'],
 ];

@@ -7,6 +7,7 @@ import { LottieDotsLoader } from '#pages/ui/LottieDotsLoader.tsx';
 import { useOpenAccessRequest } from './access-request.ts';
 import { continueRun } from './continue-run.ts';
 import { StatusCard } from './StatusCard.tsx';
+import styles from './RunStatusCard.module.css';
 import { TakeOverCard } from './TakeOverCard.tsx';
 
 interface RunStatusCardProps {
@@ -39,5 +40,11 @@ export function RunStatusCard({ chatId, language }: RunStatusCardProps) {
     return <StatusCard status={status} language={language} hiddenBtn />;
   }
   const isWorking = !status || status === ChatStatus.Generating || status === ChatStatus.WaitInput;
-  return isWorking && <LottieDotsLoader />;
+  return (
+    isWorking && (
+      <div className={styles.dots}>
+        <LottieDotsLoader />
+      </div>
+    )
+  );
 }

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ChatWebsite } from '#contract/records/chat.ts';
+import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { appStore, keepStore } from '#pages/core/store/app-store.ts';
@@ -11,6 +12,7 @@ import type { HistoryState } from '#pages/chat/history/history-slice.ts';
 import { FinalDisplayType } from '#pages/chat/results/final-display.ts';
 import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { TaskCompletedFiles } from './TaskCompletedFiles.tsx';
 import { WebsiteCardList } from './WebsiteCardList.tsx';
 
 const website = (website_id: number, mode: WebsiteEnv, ...domains: [string, DomainProvider][]): ChatWebsite => ({
@@ -62,6 +64,17 @@ test('who sees the settings of a site for the first time is told of them, once',
   draw(cards);
   await screen.findByRole('button', { name: 'Settings' });
   expect(screen.queryByText('Supports watermark removal')).toBeNull();
+});
+
+test('a finished task leads to its site as soon as the address is known', async () => {
+  const link = Promise.withResolvers<Response>();
+  vi.stubGlobal('fetch', () => link.promise);
+  const attachments = [{ file: { file_name: 'deploy_url.txt', file_url: 'https://files.example/deploy_url.txt' } }];
+  const message = { msg_id: 1, msg_type: MessageType.File, msg_content: '', timestamp: 1, attachments };
+  draw(<TaskCompletedFiles data={message as ChatMessage} language="en" />);
+  await screen.findByText('Agent has completed the current task');
+  link.resolve(new Response('site: https://tides.example'));
+  await screen.findByText('Agent has completed the current task, check deployment result');
 });
 
 test('a slide deck can also be had as a file', async () => {
