@@ -72,7 +72,8 @@ export async function renewGoogleTokens(
   const left: string[] = [];
   // Another page may have renewed them: here they are as the service has them.
   await changeUserExtraInfo('google_auth_json', async (json) => {
-    let tokens = readTokens(json);
+    const before = readTokens(json);
+    let tokens = before;
     for (const { connector, api, token } of findSpent(json)) {
       const isRefused = refused.has(token.access_token);
       const answer = isRefused ? undefined : await desktopAPI.googleApiOAuth({ api, isSilent: true });
@@ -82,7 +83,7 @@ export async function renewGoogleTokens(
         left.push(connector);
       }
     }
-    return JSON.stringify(tokens);
+    return tokens === before ? json : JSON.stringify(tokens);
   });
   return left;
 }

@@ -138,8 +138,10 @@ export async function changeUserExtraInfo<Field extends string>(
   try {
     await navigator.locks.request('user-extra-info', async () => {
       const { userExtra } = await readUserExtra(QUIETLY);
-      const record = { ...userExtra, [field]: await change(userExtra?.[field]) };
-      accepted(await userExtraApi.setUserExtraInfo({ user_extra: record }, QUIETLY));
+      const before = userExtra?.[field];
+      const value = await change(before);
+      const record = { ...userExtra, [field]: value };
+      if (value !== before) accepted(await userExtraApi.setUserExtraInfo({ user_extra: record }, QUIETLY));
       appStore.dispatch(userActions.setUserExtraInfo(record));
     });
     return true;
