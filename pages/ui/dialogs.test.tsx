@@ -91,6 +91,31 @@ test('who deletes a row by keyboard goes on from the one that took its place', a
   }
 });
 
+test('a question that outlives its dialog gives the focus back to where that was opened', async () => {
+  const Dialogs = () => {
+    const [open, setOpen] = useState<readonly string[]>([]);
+    return (
+      <>
+        <button onClick={() => setOpen(['form'])}>Edit</button>
+        <CustomModal open={open.includes('form')} title="Form">
+          <button onClick={() => setOpen(['form', 'question'])}>Delete</button>
+        </CustomModal>
+        <CustomModal open={open.includes('question')} title="Sure?">
+          <button onClick={() => setOpen(['question'])}>Yes</button>
+          <button onClick={() => setOpen([])}>Done</button>
+        </CustomModal>
+      </>
+    );
+  };
+  render(<Dialogs />);
+  for (const name of ['Edit', 'Delete', 'Yes', 'Done']) {
+    screen.getByText(name).focus();
+    await userEvent.keyboard('{Enter}');
+  }
+  await gone();
+  expect(screen.getByText('Edit')).toHaveFocus();
+});
+
 test('a dialog that opens by itself closes the menu of a narrow window, which would cover it', async () => {
   await page.viewport(600, 800);
   const screens = (isAsked: boolean) => (

@@ -7,11 +7,26 @@ import {
   type MouseEvent,
   type RefObject,
 } from 'react';
-
 import { rememberPlace } from './place-in-page.ts';
 
+/** Where the focus was before a dialog took it. */
+interface Origin {
+  readonly element: HTMLElement;
+  /** Who gets the focus when the element is gone. */
+  readonly findNext: () => HTMLElement | undefined;
+}
+
 /** The frames that hold the focus, the topmost last. */
-const traps: HTMLElement[] = [];
+const traps: { readonly frame: HTMLElement; readonly origin: RefObject<Origin | null> }[] = [];
+
+const isOnTop = (frame: HTMLElement) => traps.at(-1)?.frame === frame;
+
+/** A question that was asked from a dialog may outlive it: it then leads back to where the dialog was opened. */
+function handOn(origin: Origin | null, closed: HTMLElement): void {
+  for (const trap of traps) {
+    if (closed.contains(trap.origin.current?.element ?? null)) trap.origin.current = origin;
+  }
+}
 
 const FOCUSABLE = ['a[href]', 'button', 'input', 'select', 'textarea', 'iframe', '[tabindex]', '[contenteditable=true]']
   .map((selector) => `${selector}:not([disabled], [tabindex="-1"])`)
@@ -24,24 +39,26 @@ const FOCUSABLE = ['a[href]', 'button', 'input', 'select', 'textarea', 'iframe',
  */
 export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boolean, onEscape?: () => void) {
   const ownFocusEvent = useRef<Event>(null);
-  const cameFrom = useRef<{ readonly element: HTMLElement; readonly findNext: () => HTMLElement | undefined }>(null);
+  const origin = useRef<Origin>(null);
   const escape = useEffectEvent(() => onEscape?.());
 
   // Not a layout effect: React puts the focus back to where it was before it changed the document.
   useEffect(() => {
     const element = frame.current;
     if (!isOpen || !element) return;
-    traps.push(element);
+    const trap = { frame: element, origin };
+    traps.push(trap);
     // A field with `autoFocus` has it already.
     if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
     return () => {
-      traps.splice(traps.indexOf(element), 1);
-      const before = cameFrom.current;
-      cameFrom.current = null;
+      traps.splice(traps.indexOf(trap), 1);
+      const before = origin.current;
+      origin.current = null;
+      handOn(before, element);
       const isFocusFree = document.activeElement === document.body || element.contains(document.activeElement);
       if (!isFocusFree || !before) return;
       // What the dialog was opened with may be gone, as the row that it has deleted.
-      const target = before.element.isConnected ? before.element : (before.findNext() ?? traps.at(-1));
+      const target = before.element.isConnected ? before.element : (before.findNext() ?? traps.at(-1)?.frame);
       target?.focus({ preventScroll: true });
     };
   }, [frame, isOpen]);
@@ -50,13 +67,13 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
     if (!isOpen) return;
     const bringBack = (event: Event) => {
       const element = frame.current;
-      if (!element || traps.at(-1) !== element || ownFocusEvent.current === event) return;
+      if (!element || !isOnTop(element) || ownFocusEvent.current === event) return;
       element.focus({ preventScroll: true });
     };
     // A button that is disabled while it has the focus leaves it to the page.
     const takeLostKey = ({ target, key, isComposing }: globalThis.KeyboardEvent) => {
       const element = frame.current;
-      if (!element || traps.at(-1) !== element || target !== document.body || isComposing) return;
+      if (!element || !isOnTop(element) || target !== document.body || isComposing) return;
       element.focus({ preventScroll: true });
       if (key === 'Escape') escape();
     };
@@ -77,11 +94,11 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
     onFocus: (event: FocusEvent) => {
       ownFocusEvent.current = event.nativeEvent;
       const { relatedTarget: element } = event;
-      if (element instanceof HTMLElement) cameFrom.current ??= { element, findNext: rememberPlace(element) };
+      if (element instanceof HTMLElement) origin.current ??= { element, findNext: rememberPlace(element) };
     },
     onKeyDown: (event: KeyboardEvent) => {
       const element = frame.current;
-      if (!element || traps.at(-1) !== element || event.nativeEvent.isComposing) return;
+      if (!element || !isOnTop(element) || event.nativeEvent.isComposing) return;
       if (event.key === 'Escape' && !event.defaultPrevented) onEscape?.();
       if (event.key === 'Tab') stayInside(element, event);
     },
