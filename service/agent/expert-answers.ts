@@ -1,5 +1,6 @@
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { askConnectors } from './ask-connectors.ts';
+import { answerAnything } from './cloud-scripts.ts';
 import { plain } from './markdown.ts';
 import type { Script } from './scripts.ts';
 
@@ -8,7 +9,9 @@ export const answerAsExpert: Script = async (turn, tools) => {
   const { experts } = tools;
   const { expert_ids: [id] = [], expert_usage_mode: mode } = turn.feed.chats.find(turn.chatId) ?? {};
   if (!id) throw new Error('The chat names no expert');
-  const used = experts.find(id);
+  const used = experts.all().find((expert) => expert.id === id);
+  // Its creator has deleted it.
+  if (!used) return answerAnything(turn, tools);
   const isTrial = mode === ExpertUsageMode.DraftUsing;
   const expert = isTrial && used.chat_id ? experts.draftIn(used.chat_id).expert : used;
   const { name = '', instructions_text: instructions = '', mcp_custom_configs: connectors = [] } = expert;

@@ -58,6 +58,8 @@ test('a task whose expert was deleted says so, and goes on without it', async ({
   await expect(page.getByText('The expert of this task is no longer there')).toBeVisible();
   await say(page, 'Ask my connectors');
   await expect(chat(page).getByText('No connector could tell me anything')).toBeVisible();
+  const sent = service.requests.findLast(({ path }) => path.endsWith('send_msg'));
+  expect(JSON.parse(sent?.body.toString() ?? '')).toMatchObject({ expert_ids: [] });
 });
 
 test('a message goes to the expert on screen, however late its record comes; what another was to get waits there', async ({
