@@ -34,7 +34,7 @@ function readNode(node: Answer | undefined): AccessibleNode | null {
   const property = (name: string) => node.properties?.find((one: Answer) => one.name === name)?.value.value;
   const isPlain = !ROLES.has(role) && !/^(plain|rich)text$/.test(property('editable'));
   if (isPlain && !property('focusable')) return null;
-  return { role: SHORT_ROLES[role] ?? role.slice(0, 4), name: node.name?.value ?? '', isPlain };
+  return { role: SHORT_ROLES[role] ?? role.slice(0, 4), name: String(node.name?.value ?? '').trim(), isPlain };
 }
 
 /**
