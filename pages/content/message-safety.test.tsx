@@ -30,6 +30,13 @@ beforeAll(async () => {
   });
 });
 
+/** The browser tells of requests in their order, a moment later: when it tells of this one, it has told of those before. */
+async function hearOfRequests() {
+  const { href } = new URL(`/?${crypto.randomUUID()}`, location.href);
+  await fetch(href);
+  await vi.waitFor(() => expect(requests).toContain(href));
+}
+
 beforeEach(() => {
   alarm.mockClear();
   for (const name of ['alert', 'confirm', 'prompt']) vi.stubGlobal(name, alarm);
@@ -89,7 +96,7 @@ const styles: readonly [style: string, kept: string][] = [
 test.each(styles)('a style loads nothing: %s', async (style, kept) => {
   const { container } = render(<MessageMarkdown>{`<p style='${style}'>text</p>`}</MessageMarkdown>);
   expect(container.querySelector('p')?.getAttribute('style') ?? '').toBe(kept);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  await act(hearOfRequests);
   expect(requests.filter((address) => address.includes('evil.example/'))).toEqual([]);
 });
 
@@ -113,7 +120,7 @@ test.each(diagrams)('a diagram is a picture that asks nobody for anything: %s', 
   await waitFor(() =>
     expect(container.querySelector('.mermaid-graph img, .mermaid-block-wrapper code')).not.toBeNull(),
   );
-  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  await act(hearOfRequests);
   expect(faultsIn(container)).toEqual([]);
   expect(container.querySelector('.mermaid-graph svg, .mermaid-graph a')).toBeNull();
   expect(requests.filter((address) => address.includes('evil.example/'))).toEqual([]);
@@ -131,7 +138,7 @@ const widgets = [
 test.each(widgets)('a widget runs and asks for nothing: %s', async (text) => {
   const { container } = render(<MessageMarkdown>{text}</MessageMarkdown>);
   await waitFor(() => expect(container.querySelector('[class^="genui-"], [class*=" genui-"]')).not.toBeNull());
-  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  await act(hearOfRequests);
   expect(faultsIn(container)).toEqual([]);
   expect(requests.filter((address) => address.includes('evil.example/'))).toEqual([]);
   expect(alarm).not.toHaveBeenCalled();

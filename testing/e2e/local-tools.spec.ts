@@ -9,7 +9,8 @@ import { chat, say, tasks } from '#testing/chat-page.ts';
 const readQuestion = async (question: Locator, text: string) => {
   await expect(question).toContainText(text);
   await question.evaluate(() => new Promise((idle) => requestIdleCallback(idle)));
-  await question.page().waitForTimeout(1100);
+  const since = await question.evaluate(() => performance.now());
+  await question.page().waitForFunction((start) => performance.now() - start >= 1000, since);
 };
 
 test('the agent runs commands in its folder, and asks before it leaves it or deletes', async ({ application }) => {

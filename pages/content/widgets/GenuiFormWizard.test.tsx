@@ -78,9 +78,7 @@ test('a form keeps its answers while its message grows, and waits for its end', 
   await userEvent.click(await screen.findByRole('radio', { name: 'Soon' }));
   message.rerender(draw(FORM, true));
   await press('Next');
-  await press('Submit');
-  await new Promise((resolve) => setTimeout(resolve, 400));
-  expect(chat.send).not.toHaveBeenCalled();
+  expect(await screen.findByRole('button', { name: 'Submit' })).toHaveAttribute('aria-disabled', 'true');
   message.rerender(draw(`${FORM}\n\nTell me.`));
   await press('Submit');
   await waitFor(() => expect(chat.send.mock.calls).toEqual([[7, 'Season: Spring']]));
@@ -103,12 +101,12 @@ test('a form that was answered shows the answers; one that nobody can answer is 
 });
 
 test('without answers there is nothing to send', async () => {
-  render(draw(FORM));
+  const message = render(draw(FORM));
   await press('Next');
   await press('Submit');
-  await new Promise((resolve) => setTimeout(resolve, 400));
+  // A click that still waits for a second one counts when its button goes.
+  message.unmount();
   expect(chat.send).not.toHaveBeenCalled();
-  expect(screen.getByRole('button', { name: 'Submit' })).toBeVisible();
 });
 
 test('two forms of one message keep what was typed into them, each its own', async () => {

@@ -79,7 +79,8 @@ test('the browser lies over its place, and steps aside for a dialog and for a me
   const told = shell.calls.length;
   screen.getByRole('button', { name: 'Beside' }).click();
   await expect.poll(() => screen.getAllByRole('menuitem', { name: 'An entry' })).toHaveLength(2);
-  await new Promise((settled) => setTimeout(settled, 200));
+  // Open menus are looked at in every frame.
+  for (let frame = 0; frame < 3; frame += 1) await new Promise(requestAnimationFrame);
   expect(shell.calls.slice(told)).toEqual([]);
   slowMotion.remove();
 });

@@ -33,11 +33,6 @@ type Save = (changed: Record<string, string>) => Promise<boolean>;
 const keys = () => page.getByRole('textbox', { name: 'Key Name' });
 const values = () => page.getByLabelText('Key Value');
 const saveButton = () => page.getByRole('button', { name: 'Save' });
-async function clickSave() {
-  await saveButton().click();
-  // The button waits for a second click before it counts the first.
-  await new Promise((later) => setTimeout(later, 400));
-}
 
 test('added variables are marked when their key is taken, and stay typed while the owner refuses them', async () => {
   const save = vi.fn<Save>().mockResolvedValueOnce(false).mockResolvedValue(true);
@@ -51,18 +46,18 @@ test('added variables are marked when their key is taken, and stay typed while t
   await expect.element(keys().nth(1)).toHaveFocus();
   await userEvent.keyboard('NEW{Enter}');
   await userEvent.fill(values().nth(1), 'two');
-  await clickSave();
+  await saveButton().click();
   await expect.element(page.getByText('Key already exists')).toBeVisible();
   expect(save).not.toHaveBeenCalled();
 
   await userEvent.fill(keys().first(), ' FREE ');
-  await clickSave();
+  await saveButton().click();
   await vi.waitFor(() => expect(save).toHaveBeenLastCalledWith({ FREE: 'one', NEW: 'two' }));
   await expect.element(saveButton()).toBeEnabled();
   expect(screen.queryByText('Add variables successfully')).toBeNull();
   await expect.element(values().nth(1)).toHaveValue('two');
 
-  await clickSave();
+  await saveButton().click();
   await expect.element(page.getByText('Add variables successfully')).toBeVisible();
   // At once, while the dialog still fades out.
   screen.getByText('Open').click();
@@ -74,9 +69,9 @@ test('a variable can be renamed, but not to the name of another', async () => {
   render(<Owner type={Edit} info={{ key: 'MINE', value: 'v' }} save={save} />);
   const key = page.getByPlaceholder('Enter key');
   await userEvent.fill(key, 'TAKEN');
-  await clickSave();
+  await saveButton().click();
   await expect.element(page.getByText('Key already exists')).toBeVisible();
   await userEvent.fill(key, 'OTHER');
-  await clickSave();
+  await saveButton().click();
   await vi.waitFor(() => expect(save.mock.calls).toEqual([[{ OTHER: 'v' }]]));
 });
