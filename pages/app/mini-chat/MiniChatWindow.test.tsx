@@ -6,10 +6,9 @@ import { userEvent } from 'vitest/browser';
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import { MiniChatWindow } from './MiniChatWindow.tsx';
 
 test('a chat that the main window could not take stays in the small one', async () => {
@@ -20,8 +19,7 @@ test('a chat that the main window could not take stays in the small one', async 
     miniChatMaximize: handOver,
     miniChatClose: close,
   });
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
-  const store = keepStore(buildStore(pageReducers));
+  const store = openPage(shell.globals(), pageReducers);
   store.dispatch(historyActions.setCurrentChatId(7));
   render(
     <MemoryRouter>

@@ -1,20 +1,19 @@
 import { act, renderHook } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
 import { markChatAsUnread } from '#pages/chat/history/read-marks.ts';
 import { followCover } from '#pages/core/covered-page.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import { useReadMarks } from './use-read-marks.ts';
 
 test('a task that ends under another tab is news until the user comes back to it', () => {
   const shell = new ScriptedShell();
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
-  const store = keepStore(buildStore({ ...idleReducers, history: historyReducer }));
+  const store = openPage(shell.globals(), { ...idleReducers, history: historyReducer });
   appStore.dispatch(historyActions.setCurrentChatId(7));
   followCover();
   renderHook(useReadMarks, { wrapper: ({ children }) => <Provider store={store}>{children}</Provider> });

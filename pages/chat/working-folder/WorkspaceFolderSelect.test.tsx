@@ -1,16 +1,15 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { dialogBridge } from '#contract/bridge/dialogs.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import type { DesktopConfig } from '#contract/records/settings.ts';
 import { changePermissions, readPermissions } from '#main/modules/store/permission-lists.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
-import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import { WorkspaceFolderSelect } from './WorkspaceFolderSelect.tsx';
 
 let config: DesktopConfig;
@@ -32,8 +31,7 @@ beforeEach(async () => {
         return readPermissions(config, change);
       },
     });
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
-  keepStore(buildStore(idleReducers));
+  openPage(shell.globals());
   render(
     <ThemeRoot>
       <Provider store={appStore}>

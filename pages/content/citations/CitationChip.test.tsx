@@ -1,11 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
-import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import { markdownLibrary } from '../markdown/load-markdown.ts';
 import { MessageMarkdown } from '../MessageMarkdown.tsx';
 
@@ -20,8 +19,7 @@ const draw = (numbers: string) =>
 
 beforeAll(() => markdownLibrary.load());
 beforeEach(() => {
-  for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
-  keepStore(buildStore(idleReducers));
+  openPage(new ScriptedShell().globals());
 });
 
 test.each([

@@ -6,12 +6,12 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { closeDialog } from '#pages/core/store/dialogs.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
 import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import { AccessRequestCard } from './AccessRequestCard.tsx';
 
 const CHAT = 7;
@@ -36,8 +36,7 @@ const wait = (time: number): void => act(() => void vi.advanceTimersByTime(time)
 beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(document, 'hasFocus').mockReturnValue(true);
-  for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
-  keepStore(buildStore({ ...idleReducers, history: historyReducer }));
+  openPage(new ScriptedShell().globals(), { ...idleReducers, history: historyReducer });
   appStore.dispatch(historyActions.setCurrentChat({ chat_id: CHAT, messages: [request] }));
 });
 

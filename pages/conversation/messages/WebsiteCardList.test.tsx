@@ -12,6 +12,7 @@ import type { HistoryState } from '#pages/chat/history/history-slice.ts';
 import { FinalDisplayType } from '#pages/chat/results/final-display.ts';
 import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import { TaskCompletedFiles } from './TaskCompletedFiles.tsx';
 import { WebsiteCardList } from './WebsiteCardList.tsx';
 
@@ -25,9 +26,8 @@ const website = (website_id: number, mode: WebsiteEnv, ...domains: [string, Doma
 const draw = (cards: ReactNode) => render(<Provider store={appStore}>{cards}</Provider>);
 
 beforeEach(() => {
-  for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
   vi.stubGlobal('fetch', () => Promise.reject(new Error('offline')));
-  keepStore(buildStore(idleReducers));
+  openPage(new ScriptedShell().globals());
 });
 
 test("the newest published site is offered by the user's own domain, the others on demand", async () => {

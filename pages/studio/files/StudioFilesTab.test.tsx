@@ -1,14 +1,13 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { fileBridge } from '#contract/bridge/file.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import StudioFilesTab from './StudioFilesTab.tsx';
 
 test('what the user does with the files of a task goes on while the agent brings more of them', async () => {
@@ -18,8 +17,7 @@ test('what the user does with the files of a task goes on while the agent brings
     // Nothing came into the folder.
     resolvePaths: (_caller, { paths }) => ({ success: true, duration: 0, paths, exists: paths.map((_, at) => !at) }),
   });
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
-  const store = keepStore(buildStore(pageReducers));
+  const store = openPage(shell.globals(), pageReducers);
   const chat = { chat_id: 5, workspace_dir: '/garden' };
   const bring = (file_name: string) => {
     const attachments = [{ file: { file_name, file_url: `/files/${file_name}` } }];

@@ -1,13 +1,12 @@
 import { act, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import WorkspaceTab from './WorkspaceTab.tsx';
 
 test('of the files that somebody clicks one after another, the last one shows, however late the others come', async () => {
@@ -21,8 +20,7 @@ test('of the files that somebody clicks one after another, the last one shows, h
       return new Promise((resolve) => arrive.push(() => resolve(answerWith('eA==') as never)));
     },
   });
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
-  const store = keepStore(buildStore(pageReducers));
+  const store = openPage(shell.globals(), pageReducers);
   store.dispatch(historyActions.setCurrentChat({ chat_id: 5, chat_status: ChatStatus.Generating } as never));
   render(
     <Provider store={store}>

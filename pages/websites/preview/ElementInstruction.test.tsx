@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { MemoryRouter } from 'react-router';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
@@ -9,13 +9,13 @@ import type { PickedElement } from '#contract/frames/picked-element.ts';
 import { draftFiles, draftText } from '#pages/chat/drafts/drafts.ts';
 import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
 import { setToken } from '#pages/core/sign-in/token-storage.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
 import { userActions } from '#pages/core/store/slices/user-slice.ts';
 import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import { ElementInstruction } from './ElementInstruction.tsx';
 
 const element = { tagName: 'h1', attributes: { class: 'big' }, rect: { left: 0, top: 0 }, timestamp: 1 };
@@ -33,8 +33,7 @@ beforeEach(() => {
         return { success: true, ok: true, status: 200, statusText: '', headers: {}, data } as never;
       },
     });
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
-  keepStore(buildStore({ ...idleReducers, history: historyReducer }));
+  openPage(shell.globals(), { ...idleReducers, history: historyReducer });
   setToken('token');
   appStore.dispatch(userActions.login({ userID: '1', realUserID: '2' }));
   appStore.dispatch(historyActions.setCurrentChatId(5));

@@ -4,11 +4,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
-import { idleReducers } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import ChinaLoginModal from './ChinaLoginModal.tsx';
 import { PHONE_NEEDED } from './phone-rules.ts';
 
@@ -47,8 +46,7 @@ beforeEach(async () => {
       },
     })
     .answer(storageBridge, { setTokens: () => done, setUser: () => done });
-  for (const [name, value] of Object.entries(shell.globals({ edition: 'china' }))) vi.stubGlobal(name, value);
-  keepStore(buildStore(idleReducers));
+  openPage(shell.globals({ edition: 'china' }));
 });
 
 const close = vi.fn<() => void>();

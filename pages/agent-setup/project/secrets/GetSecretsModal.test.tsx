@@ -1,12 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { MemoryRouter } from 'react-router';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ToolType } from '#contract/records/tool-type.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { openPage } from '#testing/open-page.ts';
 import GetSecretsModal from './GetSecretsModal.tsx';
 
 const asking = (...keys: string[]) => ({
@@ -14,8 +13,7 @@ const asking = (...keys: string[]) => ({
 });
 
 test('a dialog that is asked for twice keeps what was typed; the next question begins anew', async () => {
-  for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
-  const store = keepStore(buildStore(pageReducers));
+  const store = openPage(new ScriptedShell().globals(), pageReducers);
   const draw = (message: ReturnType<typeof asking>) => (
     <Provider store={store}>
       <MemoryRouter>
