@@ -7,7 +7,14 @@ import { admitEmbeddedPages } from './embedded-pages.ts';
 
 /** Makes the view of one tab; `onChange` hears of its loading and its title. */
 export function createTabView(onChange: () => void): WebContentsView {
-  const view = new WebContentsView({ webPreferences: { ...bridgePreferences(), webviewTag: true } });
+  const view = new WebContentsView({
+    webPreferences: {
+      ...bridgePreferences(),
+      webviewTag: true,
+      // The agent works on at full speed while the window is minimized or covered.
+      backgroundThrottling: false,
+    },
+  });
   const page = view.webContents;
   paintBackground(view, page);
   page.on('did-start-loading', onChange);

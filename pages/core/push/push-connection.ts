@@ -46,6 +46,7 @@ export class PushConnection {
     if (this.#listeners.size === 0) {
       addEventListener('online', this.#restart);
       document.addEventListener('visibilitychange', this.#showUp);
+      addEventListener('focus', this.#showUp); // a tab isn't told when its window can be seen again
       this.#stopWaking = desktopAPI.onWakeUp(this.#wakeUp);
       this.#stopFollowing = appStore.subscribe(this.#follow);
       this.#follow();
@@ -56,6 +57,7 @@ export class PushConnection {
       if (!this.#listeners.delete(listener) || this.#listeners.size > 0) return;
       removeEventListener('online', this.#restart);
       document.removeEventListener('visibilitychange', this.#showUp);
+      removeEventListener('focus', this.#showUp);
       this.#stopWaking?.();
       this.#stopFollowing?.();
       this.#closeTimer = setTimeout(() => this.#drop(), CLOSING_DELAY_MS);

@@ -9,19 +9,25 @@ const TAB_LIMIT_MS = 2000;
 
 export const NO_BROWSER = 'Browser not created or destroyed';
 const TIMEOUT = 'Browser initialization timeout (120s), cannot execute tool';
-const pause = () => new Promise((later) => setTimeout(later, LOOK_EVERY_MS));
+
+/** Answers how long it took: a busy machine takes its time. */
+async function pause(): Promise<number> {
+  const start = performance.now();
+  await new Promise((later) => setTimeout(later, LOOK_EVERY_MS));
+  return performance.now() - start;
+}
 
 /**
  * Waits until a call may begin on the chat's browser, or `isSettled` says that it need not any more. Answers what keeps
  * it from beginning. While another page has the browser, the call is that page's.
  */
 export async function waitForBrowserViewReady(chatId: number, isSettled: () => boolean): Promise<string | undefined> {
-  for (let waited = 0; waited < LIMIT_MS && !isSettled(); await pause()) {
+  for (let waited = 0, pausedFor = 0; waited < LIMIT_MS && !isSettled(); pausedFor = await pause()) {
     openBrowser(chatId);
     const { browser, history } = appStore.getState();
     const isOpen = isBrowserOpen(chatId);
     if (isOpen && browser.isBrowserViewReady) return undefined;
-    if (isOpen && browser.isHeldHere) waited += LOOK_EVERY_MS;
+    if (isOpen && browser.isHeldHere) waited += pausedFor;
     const isLeft = !isOpen && history.openingChatId !== chatId;
     if (isLeft && !(await isBrowserHeld(chatId))) return NO_BROWSER;
   }
@@ -31,9 +37,9 @@ export async function waitForBrowserViewReady(chatId: number, isSettled: () => b
 /** The quick-input window has no browser: a tab of the main window does the work, if need be a new one. */
 export async function leaveToTab(chatId: number, isSettled: () => boolean): Promise<string | undefined> {
   let hasAsked = false;
-  for (let waited = 0; waited < LIMIT_MS && !isSettled(); await pause()) {
+  for (let waited = 0, pausedFor = 0; waited < LIMIT_MS && !isSettled(); pausedFor = await pause()) {
     if (await isBrowserHeld(chatId)) continue;
-    waited += LOOK_EVERY_MS;
+    waited += pausedFor;
     if (waited < TAB_LIMIT_MS || hasAsked) continue;
     hasAsked = true;
     const { error } = await tabAPI.createTab(pageUrl(`/chat?id=${chatId}`));
