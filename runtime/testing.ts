@@ -34,6 +34,8 @@ export const testing = {
     if (!item) throw new Error(`No menu item ${labels.join(' > ')}`);
     item.click();
   },
+  /** Another program has these keys: the application can't register them. */
+  takeGlobalShortcut: (accelerator: string) => globalShortcut.take(accelerator),
   pressGlobalShortcut: (accelerator: string) => globalShortcut.press(accelerator),
   emitPowerEvent: (name: 'suspend' | 'resume' | 'lock-screen' | 'unlock-screen') => powerMonitor.emit(name),
   setScreenSize: (width: number, height: number) => setDisplay(width, height),

@@ -95,13 +95,16 @@ export class App extends EventEmitter implements Part<Electron.App> {
   }
 
   quit() {
+    this.#tryToQuit().catch((error: unknown) => console.error('[application]', error));
+  }
+  async #tryToQuit() {
     if (this.#isQuitting) return;
     let isPrevented = false;
     const event = { preventDefault: () => void (isPrevented = true) };
     this.emit('before-quit', event);
     if (isPrevented) return;
     this.#isQuitting = true;
-    for (const window of BaseWindow.all.values()) window.close();
+    await Promise.all([...BaseWindow.all.values()].map((window) => window.tryToClose()));
     if (!BaseWindow.all.size) this.emit('will-quit', event);
     if (BaseWindow.all.size || isPrevented) this.#isQuitting = false;
     else this.exit();

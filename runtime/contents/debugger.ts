@@ -5,6 +5,7 @@ import type { Part } from '../part.ts';
 import { movesFocus, type View, withoutFocus } from './focus-turns.ts';
 
 type Owner = View & {
+  readonly keepToPage: (key: string | undefined, send: () => Promise<Params>) => Promise<Params>;
   readonly adaptCommand: (command: { method: string; params: Params }) => Promise<{ method: string; params: Params }>;
 };
 
@@ -61,7 +62,8 @@ export class Debugger extends EventEmitter implements Part<Electron.Debugger> {
     if (!session) throw new Error('No target available');
     const { devtools } = await engine.browser;
     if (movesFocus(command, commandParams)) {
-      const send = () => devtools.send(command, commandParams, session);
+      const send = () =>
+        this.#owner.keepToPage(commandParams['key'], () => devtools.send(command, commandParams, session));
       const input = { method: command, params: commandParams };
       return (await withoutFocus(this.#owner, this.#findFocused(), input, send)).sent;
     }

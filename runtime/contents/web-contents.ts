@@ -35,6 +35,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   static readonly #all = new Map<number, WebContents>();
   static #lastId = 0;
   static focused: WebContents | undefined;
+  static #nextFocused: WebContents | undefined;
 
   readonly id = ++WebContents.#lastId;
   readonly preferences: Electron.WebPreferences;
@@ -65,6 +66,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   #isDestroyed = false;
   #isCrashed = false;
   #isMuted = false;
+  #isThrottled: boolean;
   #areDevToolsOpen = false;
   #hasOwnHistory = false;
   /** What a view begins with is nobody's page: nobody hears how it loads. */
@@ -76,6 +78,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   #userAgent: string | undefined;
   #background: Rgba = { r: 255, g: 255, b: 255, a: 1 };
   #windowOpenHandler: WindowOpenHandler | undefined;
+  /** Keys on their way from the application's DevTools session. */
+  readonly #privateKeys: (string | undefined)[] = [];
   /** Synthetic input is sent in turn, although each event may have to wait for the focus. */
   #input: Promise<unknown> = Promise.resolve();
 
@@ -83,6 +87,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     super();
     this.setMaxListeners(0);
     this.preferences = preferences;
+    this.#isThrottled = preferences.backgroundThrottling !== false;
     const given = preferences.session as unknown as WebSession | undefined;
     this.webSession = given ?? sessions.fromPartition(preferences.partition ?? '');
     this.page = new Promise((resolve) => (this.#setPage = resolve));
@@ -165,7 +170,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.#listenToHost(host);
 
     const preload = this.preferences.preload && readFileSync(this.preferences.preload, 'utf8');
-    const scripts = documentScripts(preload, { syncPath: this.#messages.syncPath, process: pageProcess() });
+    const settings = { syncPath: this.#messages.syncPath, process: pageProcess() };
+    const scripts = documentScripts(preload, settings, this.getBackgroundThrottling());
     await Promise.all([
       page.send('Page.enable'),
       page.send('Runtime.enable'),
@@ -390,6 +396,16 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.#setDestroyed();
   }
 
+  /** Whether its window may close: a page that somebody has touched is asked, and the application may overrule it. */
+  async mayClose() {
+    if (this.#isDestroyed || !this.#target) return true;
+    const asked = this.page.then((page) => page.evaluate(refusesToLeave)).catch(() => false); // it has gone
+    if (!(await Promise.race([asked, sleep(BUSY_TIME)]))) return true;
+    let mayLeave = false;
+    this.emit('will-prevent-unload', { preventDefault: () => void (mayLeave = true) });
+    return mayLeave;
+  }
+
   /** Keys go to the view that has the focus, even if another view's session sends them. */
   async takeFocus() {
     const passOn = await this.keepFrameFocus();
@@ -400,8 +416,14 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   async keepFrameFocus() {
     return keepFrameFocus(await this.page, this.frameTree);
   }
+  /** Of several calls in a row the last one counts, so that no key goes astray between them. */
   focus() {
-    this.takeFocus().catch(logError);
+    WebContents.#nextFocused = this;
+    this.#setFocused();
+    const take = async () => {
+      if (WebContents.#nextFocused === this) await this.takeFocus();
+    };
+    this.page.then(() => inTurn(take)).catch(logError);
   }
 
   async allowKey(key: string | null) {
@@ -480,9 +502,12 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.#isMuted = isMuted;
     this.callElement('setAudioMuted', isMuted).catch(logError);
   }
-  setBackgroundThrottling() {} // Chromium is started without it
+  // Chromium is started without it. Pages that Electron would throttle at least hear when nobody sees them
+  setBackgroundThrottling(isThrottled: boolean) {
+    this.#isThrottled = isThrottled;
+  }
   getBackgroundThrottling() {
-    return false;
+    return this.#isThrottled;
   }
 
   // There is no window for them here: whoever needs them connects to the DevTools endpoint
@@ -612,9 +637,20 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.page.then((page) => page.send(method, params)).catch(() => {}); // the page has gone
   }
 
+  /** No menu hears of such a key, whatever the page makes of it. */
+  async keepToPage(key: string | undefined, send: () => Promise<Params>) {
+    this.#privateKeys.push(key);
+    try {
+      return await send();
+    } finally {
+      this.#privateKeys.splice(this.#privateKeys.indexOf(key), 1);
+    }
+  }
+
   /** The page has had the key already, so the application can no longer keep it back. */
   #handleKey(report: KeyReport) {
     if (report.isAstray) return keepKey(report, WebContents.focused);
+    if (this.#privateKeys.includes(report.key)) return;
     if (report.isUnhandled) contentsEvents.emit('unhandled-key', report);
     else this.emit('before-input-event', { preventDefault: () => {} }, { ...report, isComposing: false, location: 0 });
   }
@@ -696,6 +732,15 @@ const CONSOLE_LEVELS: Record<string, [number: number, level: string]> = {
   warning: [2, 'warning'],
   error: [3, 'error'],
 };
+
+/** Runs in the page. */
+function refusesToLeave() {
+  if (!navigator.userActivation.hasBeenActive) return false;
+  const event = document.createEvent('BeforeUnloadEvent') as BeforeUnloadEvent;
+  event.initEvent('beforeunload', false, true);
+  dispatchEvent(event);
+  return event.defaultPrevented || Boolean(event.returnValue);
+}
 
 /** Runs in the page. */
 function addStyle(id: string, css: string) {

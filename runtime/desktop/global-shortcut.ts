@@ -9,11 +9,12 @@ type Registration = { readonly callback: () => void; readonly release: Promise<(
 /** Real under X11; without a display only a test can press the keys. */
 export class GlobalShortcut implements Part<Electron.GlobalShortcut> {
   readonly #registered = new Map<string, Registration>();
+  readonly #taken = new Set<string>();
 
   register(text: string, callback: () => void) {
     const accelerator = parseAccelerator(text);
     record('globalShortcut.register', text);
-    if (this.#registered.has(accelerator.name)) return false;
+    if (this.#registered.has(accelerator.name) || this.#taken.has(accelerator.name)) return false;
     this.#registered.set(accelerator.name, { callback, release: grab(accelerator, callback) });
     return true;
   }
@@ -35,6 +36,10 @@ export class GlobalShortcut implements Part<Electron.GlobalShortcut> {
     this.#registered.delete(name);
   }
 
+  /** As if another program had it; for tests. */
+  take(text: string) {
+    this.#taken.add(parseAccelerator(text).name);
+  }
   /** As if the user had pressed it; for tests. */
   press(text: string) {
     this.#registered.get(parseAccelerator(text).name)?.callback();

@@ -21,6 +21,7 @@ export class View extends EventEmitter implements Part<Electron.View> {
   /** The last one lies on top. A view that is already here moves, one that lies elsewhere comes over. */
   addChildView(child: Electron.View, index = Infinity) {
     const view = child as unknown as View;
+    if (view.isGone()) throw new Error("Can't add a destroyed child view to a parent view");
     if (view.#parent && view.#parent !== this) view.#parent.removeChildView(child);
     const others = this.#children.filter((one) => one !== view);
     this.#children = others.toSpliced(index, 0, view);
@@ -70,5 +71,9 @@ export class View extends EventEmitter implements Part<Electron.View> {
     for (const child of this.#children) yield* child.placed(own);
   }
 
+  /** Its page has ended, or has closed itself. */
+  protected isGone() {
+    return false;
+  }
   protected *ownPage(_place: Offset): Generator<PlacedContents> {}
 }

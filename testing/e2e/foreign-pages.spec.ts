@@ -59,6 +59,27 @@ async function goTo(tab: Page, path: string) {
 const click = (tab: Page, selector: string) => tab.evaluate((it) => browserAPI.click({ selector: it }), selector);
 const titleOf = (tab: Page) => tab.evaluate(async () => ((await browserAPI.getState()) as { title: string }).title);
 
+test('a page that closes itself leaves an empty browser, and a tab that works', async ({ application }) => {
+  const tab = await open(application);
+  await goTo(tab, '/popup');
+  // As its own `close()` does, which Chromium refuses here to a page that has another one behind it.
+  await application.electron.evaluate(({ webContents }) =>
+    webContents
+      .getAllWebContents()
+      .find((page) => page.getURL().endsWith('/popup'))
+      ?.close(),
+  );
+  await expect.poll(() => tab.evaluate(() => browserAPI.getState())).toMatchObject({ url: 'about:blank' });
+  const closed = await tab.evaluate(async () => {
+    const other = await tabAPI.createTab('/');
+    return other.success && tabAPI.closeTab(other.tabId);
+  });
+  expect(closed).toEqual({ success: true });
+  await goTo(tab, '/colour');
+  await click(tab, 'button');
+  expect(await titleOf(tab)).toBe('clicked');
+});
+
 test('the agent works on a page that nobody sees', async ({ application }) => {
   const tab = await open(application, HIDDEN);
   await goTo(tab, '/colour');

@@ -43,6 +43,10 @@ test('a notification leads to its task when the main window is closed, on a smal
   await application.start();
   await application.page('/');
   const quickInput = await application.page('/mini-chat');
+  // Keys that another program has are refused, and the old ones stay.
+  await application.electron.evaluate(() => standin.testing.takeGlobalShortcut('Alt+Q'));
+  const refused = await quickInput.evaluate(() => desktopAPI.setGlobalAccessShortcut({ miniChatCreate: 'Alt+Q' }));
+  expect(refused.success).toBe(false);
   await application.electron.evaluate(() => standin.testing.pressGlobalShortcut('Alt+A'));
   await expect(quickInput.getByRole('textbox')).toBeFocused();
 
@@ -52,6 +56,9 @@ test('a notification leads to its task when the main window is closed, on a smal
   });
   const windowCount = () => application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length);
   await expect.poll(windowCount).toBe(1);
+  // Its tabs end with it: nobody would see what they ask.
+  const pageCount = () => application.electron.evaluate(({ webContents }) => webContents.getAllWebContents().length);
+  await expect.poll(pageCount).toBe(1);
   const notice = { title: 'Tides', body: 'Tides is now complete.', data: { chatId } };
   await quickInput.evaluate((options) => desktopAPI.showNotification(options), notice);
   await application.electron.evaluate(() => standin.testing.clickNotification());
@@ -72,4 +79,29 @@ test('a quick-input window that nobody has seen keeps nothing running', async ({
   const ended = application.electron.waitForEvent('close');
   await application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.close());
   await ended;
+});
+
+test('somebody who was in another window goes on typing where they were', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  await expect(composer(tab)).toBeFocused();
+  const holder = () =>
+    application.electron.evaluate(({ webContents }) => webContents.getFocusedWebContents()?.getURL());
+  await expect.poll(holder).toBe('app://./');
+  await application.electron.evaluate(({ BrowserWindow }) => {
+    const [window] = BrowserWindow.getAllWindows();
+    window?.blur();
+    window?.focus();
+  });
+  await expect.poll(holder).toBe('app://./');
+
+  // What closes a tab closes a small window, when that is in front.
+  const quickInput = await application.page('/mini-chat');
+  const other = await application.tabOpenedBy(() => tab.evaluate(() => tabAPI.createTab('/')));
+  await application.electron.evaluate(() => standin.testing.pressGlobalShortcut('Alt+A'));
+  await expect(quickInput.getByRole('textbox')).toBeFocused();
+  await application.electron.evaluate(() => standin.testing.clickMenu('File', 'Close Tab'));
+  await expect.poll(() => quickInput.isClosed()).toBe(true);
+  expect(other.isClosed()).toBe(false);
 });

@@ -24,7 +24,8 @@ class BrowserAgentManager {
     const existing = this.instances.get(tabId);
     if (existing) return existing;
     const instance = {
-      browserController: new BrowserController(owner),
+      // The agent finds an empty page then, and can go on.
+      browserController: new BrowserController(owner, (bounds) => void this.create(tabId, owner, bounds)),
       overlayController: new OverlayController(owner),
     };
     this.instances.set(tabId, instance);

@@ -29,8 +29,12 @@ export class BrowserController {
   private shown: Omit<LivePage, 'bounds' | 'paint'> | undefined;
   private bounds = DEFAULT_BOUNDS;
 
-  constructor(owner: WebContents) {
+  /** Called when the page has closed itself, as every page may. */
+  private readonly onClosed: (bounds: BrowserBounds) => void;
+
+  constructor(owner: WebContents, onClosed: (bounds: BrowserBounds) => void) {
     this.owner = owner;
+    this.onClosed = onClosed;
   }
 
   /** The page that calls act on; none before `create` and after the page has gone. */
@@ -76,6 +80,10 @@ export class BrowserController {
     applyStealthToWebContents(page);
     keepToOneWindow(page, files, (news) => connection.tell(news));
     this.reportEvents(page);
+    page.on('focus', () => getTabController().noteKeyHolder(page));
+    page.once('destroyed', () => {
+      if (this.shown?.page === page && !window.isDestroyed()) this.onClosed(this.bounds);
+    });
     await page.loadURL('about:blank'); // what was never loaded answers nothing
     if (this.shown?.view !== view) return failure(GONE);
     // Nobody goes back to the blank page.
@@ -102,8 +110,9 @@ export class BrowserController {
   }
 
   destroy() {
-    endView(this.shown?.window, this.shown?.view);
+    const { window, view } = this.shown ?? {};
     this.shown = undefined;
+    endView(window, view);
   }
 
   /** A hidden view leaves the window, where it could still catch a click. Answers whether it has come back. */

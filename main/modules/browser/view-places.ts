@@ -11,9 +11,15 @@ export const isParked = ({ x, y }: BrowserBounds) => x < 0 || y < 0;
 export const areSame = (a: BrowserBounds, b: BrowserBounds) =>
   a.x === b.x && a.y === b.y && a.width === b.width && a.height === b.height;
 
-/** Puts a view on top of all others in its window. */
+/** The page of a view, if it lives. Every page may close itself, and is gone from its view then. */
+function getLivePage(view: WebContentsView | undefined) {
+  const page = view?.webContents as WebContentsView['webContents'] | undefined;
+  return page?.isDestroyed() === false ? page : undefined;
+}
+
+/** Puts a view on top of all others in its window, which takes none without a page. */
 export function raise(window: BaseWindow | undefined, view: WebContentsView | undefined) {
-  if (view && window?.isDestroyed() === false) window.contentView.addChildView(view);
+  if (view && getLivePage(view) && window?.isDestroyed() === false) window.contentView.addChildView(view);
 }
 
 export function takeOut(window: BaseWindow | undefined, view: WebContentsView | undefined) {
@@ -23,6 +29,5 @@ export function takeOut(window: BaseWindow | undefined, view: WebContentsView | 
 /** A page without a view would live on. */
 export function endView(window: BaseWindow | undefined, view: WebContentsView | undefined) {
   takeOut(window, view);
-  const page = view?.webContents as WebContentsView['webContents'] | undefined;
-  if (page?.isDestroyed() === false) page.close();
+  getLivePage(view)?.close();
 }

@@ -33,6 +33,13 @@ export function reloadPage(window: BaseWindow | undefined) {
   page?.reload();
 }
 
+/** Closes the window in front, or in the main one its tab. */
+export function closeTabOrWindow(window: BaseWindow | undefined) {
+  const tabs = getTabController();
+  if (window === tabs.getParentWindow()) tabs.closeActiveTab();
+  else window?.close();
+}
+
 export const openContributorPage = () => shell.openExternal(serviceSettings.agentBuilderProgramUrl || DOMAIN_URL);
 export const openDocs = () => shell.openExternal(`${DOMAIN_URL}/docs/changelog`);
 

@@ -4,6 +4,7 @@ import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { checkForUpdatesByUser } from '#main/modules/updater/updater.ts';
 import { logger } from '#main/utils/logger.ts';
 import {
+  closeTabOrWindow,
   type MenuWindows,
   openContributorPage,
   openDocs,
@@ -70,7 +71,11 @@ export function setupMenu(windows: MenuWindows) {
       click: run(() => windows.createMiniChatWindow()),
     },
     { label: text('New Tab', '新建标签页'), accelerator: 'CmdOrCtrl+T', click: () => void tabs.createTab() },
-    { label: text('Close Tab', '关闭标签页'), accelerator: 'CmdOrCtrl+W', click: () => void tabs.closeActiveTab() },
+    {
+      label: text('Close Tab', '关闭标签页'),
+      accelerator: 'CmdOrCtrl+W',
+      click: (_item, window) => closeTabOrWindow(window),
+    },
   ];
   const windowItems: Items = [
     { label: text('Minimize', '最小化'), role: 'minimize' },

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import type { BrowserWindow } from 'electron';
+import { type BrowserWindow, WebContentsView } from 'electron';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { TabState } from '#contract/bridge/tabs.ts';
 import { getTabController } from './tab-controller.ts';
@@ -59,6 +59,7 @@ class Window extends EventEmitter {
   readonly stack: unknown[] = [];
   readonly states: TabState[] = [];
   readonly contentView = {
+    children: this.stack,
     addChildView: (view: unknown) => {
       this.contentView.removeChildView(view);
       this.stack.push(view);
@@ -165,6 +166,20 @@ test('a window that was closed before it had the keys leaves them to the next on
   openTabs(1);
   window.emit('focus');
   expect(pages.at(-1)!.isFocused).toBe(true);
+});
+
+test('a window that is back gives the keys to the agent’s browser if it had them, for as long as it is there', () => {
+  openTabs(1);
+  const tab = pages.at(-1)!;
+  const agentView = new WebContentsView();
+  window.contentView.addChildView(agentView);
+  tabs.noteKeyHolder(agentView.webContents);
+  tab.isFocused = false;
+  window.emit('focus');
+  expect([pages.at(-1)!.isFocused, tab.isFocused]).toEqual([true, false]);
+  window.contentView.removeChildView(agentView);
+  window.emit('focus');
+  expect(tab.isFocused).toBe(true);
 });
 
 test('bounds that cover the strip keep the tabs as they are', () => {

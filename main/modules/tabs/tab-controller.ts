@@ -36,8 +36,8 @@ class TabController {
   private parentWindow: BrowserWindow | undefined;
   private bounds: Bounds = { x: 0, y: 0, width: 800, height: 600 };
   private resizeTimer: NodeJS.Timeout | undefined;
-  /** The window whose next focus goes on to the shown page. */
-  private focusDueIn: BrowserWindow | undefined;
+  /** The page over the strip that had the keys last: that of a tab, or the agent's browser. */
+  private keyHolder: WebContents | undefined;
   private onTabActivatedCallback: TabListener | undefined;
   private onTabClosedCallback: TabListener | undefined;
 
@@ -66,7 +66,17 @@ class TabController {
   /** Binds the tabs to a main window whose strip has just started. One that starts again finds its tabs as they were. */
   init(window: BrowserWindow, bounds: Bounds): Outcome<{ hasTabs: boolean }> {
     if (!(bounds.y > 0)) return failure('Invalid bounds: y should be > 0');
-    if (window !== this.parentWindow) this.destroy();
+    if (window !== this.parentWindow) {
+      this.destroy();
+      // The system gives the keys to the window's own page, the strip.
+      window.on('focus', () => {
+        if (window === this.parentWindow) this.focusKeyHolder();
+      });
+      // The pages would live on, and ask questions that nobody sees.
+      window.once('closed', () => {
+        if (window === this.parentWindow) this.destroy();
+      });
+    }
     this.parentWindow = window;
     this.setBounds(bounds);
     this.pushState();
@@ -88,6 +98,7 @@ class TabController {
     const tabId = randomUUID();
     const view = createTabView(() => this.pushState());
     this.tabs.set(tabId, view);
+    view.webContents.on('focus', () => this.noteKeyHolder(view.webContents));
     view.webContents.on('did-finish-load', () => this.tellWhetherCovered(tabId));
     view.webContents.on('did-navigate', () => {
       this.drawnPages.delete(view.webContents);
@@ -166,7 +177,8 @@ class TabController {
     view.setBounds(this.bounds);
     this.parentWindow.contentView.addChildView(view);
     this.onTabActivatedCallback?.(tabId);
-    this.focusActivePage();
+    this.noteKeyHolder(page);
+    if (this.parentWindow.isFocused()) page.focus();
     send(page, tabBridge.onTabActivated, { tabId });
     if (formerTabId && formerTabId !== tabId) [formerTabId, tabId].forEach((id) => this.tellWhetherCovered(id));
     if (wantsDevTools() && !page.isDevToolsOpened()) page.openDevTools({ mode: 'right' });
@@ -178,18 +190,14 @@ class TabController {
     send(getLivePage(this.tabs.get(tabId)), tabBridge.onCoveredChanged, tabId !== this.activeTabId);
   }
 
-  /** Keys go to the shown page, once the window has them. */
-  private focusActivePage() {
-    const window = this.parentWindow;
-    if (window?.isFocused()) {
-      this.getActivePage()?.focus();
-    } else if (window !== this.focusDueIn) {
-      this.focusDueIn = window;
-      window?.once('focus', () => {
-        this.focusDueIn = undefined;
-        if (window === this.parentWindow) this.getActivePage()?.focus();
-      });
-    }
+  noteKeyHolder(page: WebContents) {
+    this.keyHolder = page;
+  }
+
+  private focusKeyHolder() {
+    const views = (this.parentWindow?.contentView.children ?? []) as WebContentsView[];
+    const isShown = views.some((view) => getLivePage(view) === this.keyHolder);
+    (isShown ? this.keyHolder : this.getActivePage())?.focus();
   }
 
   setBounds(bounds: Bounds) {
