@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { loadAtStart } from '#pages/chat/events/load-at-start.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchPinnedExperts } from '#pages/core/store/slices/expert-slice.ts';
 
@@ -7,6 +8,7 @@ import { fetchPinnedExperts } from '#pages/core/store/slices/expert-slice.ts';
  * them, and would push them away from under the pointer.
  */
 const LONGEST_WAIT_MS = 4000;
+const RETRY_DELAY_MS = 2000;
 
 /** Loads the pinned experts, and tells when the lists can be drawn: all at once, so that nothing moves the tasks. */
 export function useSidebarLists(): boolean {
@@ -16,9 +18,10 @@ export function useSidebarLists(): boolean {
   const dispatch = useAppDispatch();
   const [isReady, setIsReady] = useState(false);
 
-  useEffect(() => {
-    if (isLogin) void dispatch(fetchPinnedExperts());
-  }, [dispatch, isLogin]);
+  useEffect(
+    () => (isLogin ? loadAtStart(() => dispatch(fetchPinnedExperts()).unwrap(), RETRY_DELAY_MS) : undefined),
+    [dispatch, isLogin],
+  );
 
   useEffect(() => {
     if (isReady || !hasTasks) return undefined;

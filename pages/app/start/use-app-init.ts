@@ -24,6 +24,7 @@ import { useWorkspaceSwitch } from './use-workspace-switch.ts';
 
 /** The lists of connectors and sub-agents leave the network to the chats first. */
 const LISTS_DELAY_MS = 2000;
+const TASKS_RETRY_DELAY_MS = 2000;
 
 /** Brings the store of a page from empty to signed in, and anew when the user changes to another workspace. */
 export function useAppInit(): void {
@@ -72,11 +73,21 @@ function useChatsOfUser(isLogin: boolean, realUserID: string): void {
   );
 
   useEffect(() => {
-    if (isLogin) void dispatch(fetchMoreChatHistoryList({}));
     // Nothing is there at the start, but a chat may be opening already.
-    else if (wasLogin.current) dispatch(resetHistory());
+    if (!isLogin && wasLogin.current) dispatch(resetHistory());
     wasLogin.current = isLogin;
+    return isLogin ? loadTasks() : undefined;
   }, [dispatch, isLogin, realUserID]);
+}
+
+/** The user hears of the first failure; the list says so, too, until it is there. */
+function loadTasks(): () => void {
+  let request: Parameters<typeof fetchMoreChatHistoryList>[0] = {};
+  return loadAtStart(async () => {
+    const loading = appStore.dispatch(fetchMoreChatHistoryList(request));
+    request = { refetch: true, silent: true };
+    await loading.unwrap();
+  }, TASKS_RETRY_DELAY_MS);
 }
 
 function useToolLists(isLogin: boolean, realUserID: string, workspaceId: number | undefined): void {

@@ -16,6 +16,18 @@ test('what fails at the start is loaded when the channel opens, once, and not fo
   }
 });
 
+test('what people miss on the screen is loaded again also while the channel stays open', async () => {
+  vi.useFakeTimers();
+  const load = vi.fn<() => Promise<unknown>>().mockRejectedValue(new Error('busy'));
+  const stop = loadAtStart(load, 1000);
+  await vi.advanceTimersByTimeAsync(3500);
+  expect(load).toHaveBeenCalledTimes(3);
+  stop();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(load).toHaveBeenCalledTimes(3);
+  vi.useRealTimers();
+});
+
 test('a request that fails only after the channel has opened is made again at once', async () => {
   let fail = (_reason: Error) => {};
   const pending = new Promise((_resolve, reject) => (fail = reject));

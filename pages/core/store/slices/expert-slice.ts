@@ -4,7 +4,7 @@ import { ExpertSortType, ExpertUsageMode } from '#contract/records/expert-codes.
 import type { Expert, ExpertInstanceData } from '#contract/records/expert.ts';
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import type { ExpertFormData } from '#pages/experts/builder/draft-form.ts';
-import { isAccepted } from '../../api/agent-operation.ts';
+import { accepted, isAccepted } from '../../api/agent-operation.ts';
 import { chatApi } from '../../api/chat.ts';
 import { expertApi, type ExpertListRequest } from '../../api/experts.ts';
 import { createAppThunk } from '../app-thunk.ts';
@@ -181,8 +181,8 @@ export const fetchDraftExpert = createAppThunk(
   'Failed to fetch draft expert',
   (request: { chat_id: number }) => inTurn(request.chat_id, () => expertApi.getExpertDraft(request, QUIETLY)),
 );
-export const fetchPinnedExperts = createAppThunk('expert/fetchPinnedList', 'Failed to fetch pinned experts', () =>
-  expertApi.listPinnedExperts(),
+export const fetchPinnedExperts = createAppThunk('expert/fetchPinnedList', 'Failed to fetch pinned experts', async () =>
+  accepted(await expertApi.listPinnedExperts(undefined, { showToast: false })),
 );
 
 /** The records of one expert in the lists. */
@@ -352,7 +352,6 @@ export const expertSlice = createSlice({
         state.draftInstanceData = answer.data ?? null;
       })
       .addCase(fetchPinnedExperts.fulfilled, (state, { payload: answer }) => {
-        if (!isAccepted(answer)) return;
         state.pinnedExperts = answer.expert_items ?? [];
       })
       .addMatcher(fetchExpertList.pending.match, (state, { meta }) => {
