@@ -20,6 +20,8 @@ export const FILE_MESSAGE_TYPES: Codes = [
   MessageType.FileUserNotifySidebar,
 ];
 export const BLOCKED_MODERATION_STATUSES: Codes = [ModerationStatus.Block, ModerationStatus.FirstBlock];
+/** The agent goes on when the user has answered. */
+export const AWAITING_CHAT_STATUSES: Codes = [ChatStatus.WaitInput, ChatStatus.WaitBrowserTakeover];
 /** The agent is not running. */
 export const IDLE_CHAT_STATUSES: Codes = [ChatStatus.WaitSupabaseAuth, ChatStatus.WaitInput, ChatStatus.Finished];
 

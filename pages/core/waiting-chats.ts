@@ -36,8 +36,12 @@ function note(page: string, chats: readonly number[]): void {
   for (const listener of listeners) listener();
 }
 
-export function setWaitingChats(chats: readonly number[]): void {
-  note(pageId, chats);
+/** An agent waits for leave to do something, or for an answer without which its run doesn't go on. */
+const own = { permission: [] as readonly number[], answer: [] as readonly number[] };
+
+export function setWaitingChats(awaited: keyof typeof own, chats: readonly number[]): void {
+  own[awaited] = chats;
+  note(pageId, Object.values(own).flat());
   tellOthers();
 }
 

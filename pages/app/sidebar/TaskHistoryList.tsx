@@ -5,6 +5,7 @@ import { useLocation } from 'react-router';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { classifyPage } from '#pages/base/classify-page.ts';
 import { t } from '#pages/base/translate.ts';
+import { AWAITING_CHAT_STATUSES } from '#pages/core/chat-constants.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { type ChatRecord, historyActions } from '#pages/chat/history/history-slice.ts';
@@ -25,11 +26,7 @@ import styles from './TaskHistory.module.css';
 /** With the gap below it, as the style sheet has it. */
 const ROW_HEIGHT = 36;
 
-const WAITING: readonly (ChatStatus | undefined)[] = [
-  ChatStatus.WaitBrowserTakeover,
-  ChatStatus.WaitInput,
-  ChatStatus.Error,
-];
+const MARKED: readonly (number | undefined)[] = [...AWAITING_CHAT_STATUSES, ChatStatus.Error];
 
 /** The user's tasks, newest first; further ones load as the end of the list comes into view. */
 export function TaskHistoryList() {
@@ -130,4 +127,4 @@ type ListState = ReturnType<typeof selectListState>;
 
 /** Something waits for the user there, or a scheduled task has unread runs. */
 const needsAttention = (chat: ChatRecord, { chatHistoryUnRead }: ListState): boolean =>
-  WAITING.includes(chat.chat_status) || Boolean(chatHistoryUnRead[chat.chat_id]?.length);
+  MARKED.includes(chat.chat_status) || Boolean(chatHistoryUnRead[chat.chat_id]?.length);

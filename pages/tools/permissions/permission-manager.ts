@@ -166,7 +166,7 @@ class PermissionManager {
     const roots = this.#questions.map(({ info: { chatId: chat_id } }) =>
       rootOf({ ...chatHistoryMap[chat_id], chat_id }),
     );
-    setWaitingChats([...new Set(roots)]);
+    setWaitingChats('permission', [...new Set(roots)]);
     this.#stopWatching?.();
     this.#stopWatching = this.#questions.length > 0 ? appStore.subscribe(this.#showCurrent) : undefined;
     this.#showCurrent();
