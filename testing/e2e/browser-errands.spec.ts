@@ -1,0 +1,95 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { BrowserActionParams } from '#contract/bridge/browser.ts';
+import { BrowserAgent, type BrowserCall } from '#testing/agent-browser.ts';
+import { expect, test } from '#testing/application.ts';
+
+/** Each page writes into its title what has happened. */
+const tell = (what: string) => `onclick="document.title = ${what}"`;
+
+interface Errand {
+  readonly what: string;
+  readonly html: string;
+  readonly calls: readonly (readonly [tool: BrowserCall, args: BrowserActionParams, answer: string])[];
+  readonly title: string;
+}
+const ERRANDS: readonly Errand[] = [
+  {
+    what: 'a form whose fields bear the names of its own properties',
+    html: `<form onsubmit="return false"><input name="children" value="1"><input name="matches"><input name="remove">
+      <select name="id"><option>Sea<option>Garden</select><button ${tell(`new URLSearchParams(new FormData(this.form))`)}>Find</button></form>`,
+    calls: [
+      ['TYPE', { selector: '[name=children]', text: '2', clear: true }, 'Typed "2"'],
+      ['TYPE', { selector: 'select', text: 'Garden' }, 'Typed "Garden"'],
+      ['TYPE', { selector: 'button', text: 'Garden' }, 'takes no text'],
+      ['GET_DOM', {}, '"a":{"v":"Garden"}'],
+      ['CLICK', { selector: 'button' }, 'Clicked'],
+    ],
+    title: 'children=2&matches=&remove=&id=Garden',
+  },
+  {
+    what: 'a button under a banner',
+    html: `<button ${tell(`'Bought'`)}>Buy</button><div style="position: fixed; inset: 0">We use cookies</div>`,
+    calls: [['CLICK', { selector: 'button' }, '("We use cookies") lies over it']],
+    title: 'Bought',
+  },
+  {
+    what: 'a card form in a frame',
+    html: `<p style="height: 2000px">Far down</p>
+      <iframe srcdoc="<input name='card'><button onclick='top.document.title = document.querySelector(&quot;input&quot;).value'>Pay</button>"></iframe>`,
+    calls: [
+      ['GET_DOM', {}, 'iframe >>> input[name=\\"card\\"]'],
+      ['TYPE', { selector: 'iframe >>> input', text: '4111' }, 'Typed "4111"'],
+      ['CLICK', { selector: 'iframe >>> button' }, 'Clicked'],
+    ],
+    title: '4111',
+  },
+  {
+    what: 'a page whose middle scrolls',
+    html: `<body style="margin: 0; height: 100vh; overflow: hidden"><main style="height: 100%; overflow: auto"
+      onscroll="document.title = 'At ' + scrollTop"><p style="height: calc(100% + 50px); margin: 0">Long</p></main>`,
+    calls: [
+      ['SCROLL', { distance: 300 }, 'Scroll'],
+      ['SCROLL', { distance: 300 }, 'Failed to scroll: Nothing moved'],
+      ['SCROLL', { direction: 'up', distance: 20 }, 'Scrolled up'],
+    ],
+    title: 'At 30',
+  },
+  {
+    what: 'a page that says something, and then asks without end',
+    html: `<button onclick="alert('Saved')">Save</button><a href="#" onclick="for (;;) confirm('Stay?')">Leave</a>`,
+    calls: [
+      ['CLICK', { selector: 'button' }, 'The page said: "Saved"'],
+      ['CLICK', { selector: 'a' }, 'waits for the user: "Stay?"'],
+      ['RELOAD', {}, 'Page reloaded'],
+      ['WAIT_FOR', { selector: 'button' }, 'Wait completed'],
+    ],
+    title: '',
+  },
+  {
+    what: 'a file behind an address',
+    html: '<p>Before',
+    calls: [['NAVIGATE', { url: '/file' }, 'A file is being saved as']],
+    title: '',
+  },
+];
+
+test('the agent does on a page what it says, or says truly what is wrong', async ({ application }) => {
+  const server = createServer(({ url = '' }, answer) => {
+    if (url === '/file') answer.setHeader('content-disposition', 'attachment; filename="prices.csv"');
+    answer.setHeader('content-type', 'text/html').end(`<!doctype html>${ERRANDS[Number(url.slice(1))]?.html}`);
+  });
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
+  const site = `127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const agent = await BrowserAgent.start(application);
+  for (const [index, { what, calls, title }] of ERRANDS.entries())
+    await test.step(what, async () => {
+      await agent.call('NAVIGATE', { url: `${site}/${index}` });
+      for (const [tool, { url, ...args }, answer] of calls)
+        expect(await agent.call(tool, url ? { url: site + url } : args)).toContain(answer);
+      await expect.poll(async () => (await agent.read()).t).toBe(title);
+    });
+  await agent.call('GO_BACK');
+  expect(await agent.call('GO_FORWARD')).toContain('Navigated forward');
+  server.close();
+});
