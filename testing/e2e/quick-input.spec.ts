@@ -28,6 +28,10 @@ test('a refused text stays in the small window; sent to a recent chat, it leads 
   await expect(quickInput.getByText('No agent is free')).toBeVisible();
   await expect(box).toHaveText('And the rows');
   await expect.poll(() => quickInput.evaluate(() => innerHeight)).toBe(350);
+  // A long text gets as much room as in the main window.
+  await box.fill('And the rows\n'.repeat(20));
+  await expect.poll(async () => (await box.boundingBox())?.height).toBe(192);
+  await box.fill('And the rows');
 
   await quickInput.getByRole('button', { name: 'New chat' }).click();
   await quickInput.getByRole('menuitem', { name: 'Quarterly budget' }).click();
