@@ -89,3 +89,22 @@ test('a site that was built for a host of its own finds its files, and is shown 
   writeFileSync(join(built, 'look.css'), 'p { color: red }');
   expect(await hasChanged(url)).toBe(true);
 });
+
+test('the first page of a built site stands at "/", also for the pages that only its scripts draw', async () => {
+  // Some build tools write into a folder that is hidden.
+  const built = join(root, '.output/public');
+  mkdirSync(built, { recursive: true });
+  const file_path = join(built, 'index.html');
+  writeFileSync(file_path, '');
+  writeFileSync(join(built, '../secret.js'), 'secret');
+  writeFileSync(join(root, 'index.js'), 'other');
+  writeFileSync(join(built, 'index.js'), 'own');
+  const text = '<script type="module" crossorigin src="/index.js"></script>';
+  const url = await serve(owner, { file_path, root, text });
+  const onHost = (path: string) => new URL(path, new URL(url, APP_BASE_URL)).href;
+  expect(new URL(url, APP_BASE_URL).pathname).toBe('/');
+  expect((await ask(onHost('/index.js'))).text).toBe('own');
+  expect((await ask(onHost('/orders/7'))).text).toContain(text);
+  for (const path of ['/none.js', '/secret.js']) expect([path, (await ask(onHost(path))).status]).toEqual([path, 404]);
+  expect((await ask(onHost('/.env'))).status).toBe(404);
+});

@@ -11,14 +11,22 @@ import { answerFile, answerText } from './answer-file.ts';
 /** Each page has a host of its own, on which addresses that begin with "/" lead to the page's files, not to ours. */
 const PAGE_DOMAIN = '.app.localhost';
 
+/** Build tools write it so into the first page of a site, which is then made for the address "/". */
+const FROM_HOST = /<(?:script|link)\b[^>]*\s(?:src|href)\s*=\s*["']?\/(?!\/)/i;
+const isFirstPage = (path: string, text = '') => basename(path) === 'index.html' && FROM_HOST.test(text);
+
 interface Served {
   /** A real path, without links. */
   readonly folder?: string;
+  /** That of the page itself. Some build tools write sites into hidden ones. */
+  readonly home?: string;
   /** What was asked for, as it stands in the address. */
   readonly name: string;
   readonly text?: string;
   /** It is shown, with the other files of the folder, and not read byte by byte. */
   readonly isPage: boolean;
+  /** The folders in which addresses of the host begin: the first that has the file counts. */
+  readonly roots: readonly string[];
   /** What the page has loaded, as it was then. */
   readonly loaded: Map<string, string>;
 }
@@ -36,19 +44,27 @@ export async function serve(owner: WebContents, params: ServeParams): Promise<st
   return entry.isPage ? `//${key}${PAGE_DOMAIN}/${entry.name}` : `${SERVED_FILES_PATH}${key}/${entry.name}`;
 }
 
-async function describe({ file_path: path, root, text }: ServeParams): Promise<Served> {
+async function describe({ file_path, root, text }: ServeParams): Promise<Served> {
   const isPage = root !== undefined || text !== undefined;
   const loaded = new Map<string, string>();
-  if (path === undefined) {
+  if (file_path === undefined) {
     if (text === undefined) throw new Error('Neither a path nor a text was given');
-    return { name: '', text, isPage, loaded };
+    return { name: '', text, isPage, roots: [], loaded };
   }
-  const place = await resolvePlace(expandTilde(path));
+  const place = await resolvePlace(expandTilde(file_path));
   const folder = root === undefined ? dirname(place) : await resolvePlace(expandTilde(root));
-  if (!isWithin(folder, place)) throw new Error(`${path} does not lie in ${root}`);
-  const name = relative(folder, place).split(sep).map(encodeURIComponent).join('/');
-  return { folder, name, text, isPage, loaded };
+  if (!isWithin(folder, place)) throw new Error(`${file_path} does not lie in ${root}`);
+  const path = relative(folder, place);
+  const home = dirname(place);
+  const around = foldersUpTo(folder, home);
+  const page = { folder, home, text, isPage, loaded };
+  if (isFirstPage(path, text)) return { ...page, name: '', roots: around };
+  const name = path.split(sep).map(encodeURIComponent).join('/');
+  return { ...page, name, roots: [folder, ...around] };
 }
+
+const foldersUpTo = (root: string, place: string): string[] =>
+  place === root ? [root] : [place, ...foldersUpTo(root, dirname(place))];
 
 export const isServed = ({ host, pathname }: URL): boolean =>
   host !== VENDOR_HOST && (host.endsWith(PAGE_DOMAIN) || pathname.startsWith(SERVED_FILES_PATH));
@@ -84,6 +100,8 @@ export async function answerServed(address: URL, range: string | null): Promise<
   const { name, text, isPage, loaded } = entry;
   if (asked === name && text !== undefined) return answerText(text);
   const file = await findFile(entry, asked);
+  // The first page of a site also draws those that are no files.
+  if (!file && entry.folder && name === '' && text !== undefined && !asked.includes('.')) return answerText(text);
   if (isPage) loaded.set(asked, await versionOf(file));
   return file === undefined ? missing() : answerFile(file, { range, isPage });
 }
@@ -103,34 +121,26 @@ async function versionOf(file: string | undefined): Promise<string> {
   return stats ? `${file} ${stats.mtimeMs} ${stats.size}` : 'missing';
 }
 
-async function findFile({ folder, name, isPage }: Served, asked: string): Promise<string | undefined> {
+async function findFile(
+  { folder, home = '', name, isPage, roots }: Served,
+  asked: string,
+): Promise<string | undefined> {
   if (folder === undefined) return undefined;
   const names = asked.split('/').map(decodeURIComponent);
-  if (asked === name) return findWithin(folder, names);
+  if (asked === name) return findWithin(folder, join(folder, ...names));
   if (!isPage) return undefined;
+  // Where secrets lie, such as ".env"; and what would climb out of the folder.
+  if (names.some((part) => part.startsWith('.') || basename(part) !== part)) return undefined;
   if (names.at(-1) === '') names[names.length - 1] = 'index.html';
-  for (const place of rootsOf(name)) {
-    const file = await findOther(folder, [...place, ...names]);
-    if (file !== undefined) return file;
+  for (const root of roots) {
+    const file = await findWithin(folder, join(root, ...names));
+    if (file !== undefined && !leadsToHidden(isWithin(home, file) ? home : folder, file)) return file;
   }
   return undefined;
 }
 
-/** Addresses begin in the folder; those of a site that was built for a host of its own do so where the site lies. */
-function rootsOf(name: string): string[][] {
-  const folders = name.split('/').slice(0, -1).map(decodeURIComponent);
-  return [[], ...folders.map((_, index) => folders.slice(0, folders.length - index))];
-}
-
-async function findOther(folder: string, names: readonly string[]): Promise<string | undefined> {
-  // Where secrets lie, such as ".env"; and what would climb out of the folder.
-  if (names.some((part) => part.startsWith('.') || basename(part) !== part)) return undefined;
-  const file = await findWithin(folder, names);
-  return file === undefined || leadsToHidden(folder, file) ? undefined : file;
-}
-
-async function findWithin(folder: string, names: readonly string[]): Promise<string | undefined> {
-  const file = await resolvePlace(join(folder, ...names));
+async function findWithin(folder: string, place: string): Promise<string | undefined> {
+  const file = await resolvePlace(place);
   if (!isWithin(folder, file)) return undefined;
   const stats = await stat(file).catch(() => undefined);
   return stats?.isFile() ? file : undefined;
