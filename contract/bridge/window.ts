@@ -11,6 +11,8 @@ export const windowBridge = {
   isMaximized: operation<() => boolean | undefined>('window:is-maximized'),
   isFullScreen: operation<() => boolean | undefined>('window:is-full-screen'),
 
+  /** The user is back in the window. A page whose frame or neighbour has the keyboard would not notice. */
+  onWindowFocused: event('window:focused'),
   onMaximizedChanged: event<boolean>('window:maximized-changed'),
   onFullScreenChanged: event<boolean>('window:full-screen-changed'),
 };

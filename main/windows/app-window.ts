@@ -34,6 +34,9 @@ export async function createAppWindow(context: WindowContext) {
     window.on('unmaximize', () => send(page, windowBridge.onMaximizedChanged, false));
     window.on('enter-full-screen', () => send(page, windowBridge.onFullScreenChanged, true));
     window.on('leave-full-screen', () => send(page, windowBridge.onFullScreenChanged, false));
+    window.on('focus', () => {
+      for (const tab of getTabController().getPages()) send(tab, windowBridge.onWindowFocused);
+    });
     window.on('close', (event) => {
       if (!getTabController().mayClose()) event.preventDefault();
     });

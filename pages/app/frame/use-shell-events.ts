@@ -33,6 +33,7 @@ export function useShellEvents(): void {
     const subscriptions = [
       desktopAPI.onMenuNewChat(startTask),
       desktopAPI.onMenuOpenSettings(openSettings),
+      desktopAPI.onWindowFocused(() => dispatchEvent(new FocusEvent('focus'))),
       desktopAPI.onMaximizedChanged(takeMaximized),
       desktopAPI.onFullScreenChanged(takeFullScreen),
       desktopAPI.onLoggedOut(leave),
