@@ -31,6 +31,7 @@ export function FileTabStrip({ tabs, activeTabPath, onTabClick, onTabClose }: Fi
       {tabs.map(({ id, path, name }) => {
         const isActive = path === activeTabPath;
         const isUnsaved = drafted.has(id);
+        const hasTwin = tabs.some((other) => other.name === name && other.path !== path);
         return (
           <div key={id} role="presentation" className={clsx(styles.tab, isActive && styles.active)}>
             <button
@@ -49,7 +50,10 @@ export function FileTabStrip({ tabs, activeTabPath, onTabClick, onTabClose }: Fi
               }}
             >
               <FileItemIcon size={14} />
-              <span>{name}</span>
+              <span>
+                {name}
+                {hasTwin && <small className={styles.folder}>{path.slice(0, -name.length - 1)}</small>}
+              </span>
               {isUnsaved && (
                 // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- it is drawn by its style
                 <span role="img" aria-label={t('code_editor_unsaved_changes')} className={styles.dot} />

@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { selectNewestResults } from '#pages/chat/results/newest-results.ts';
@@ -13,7 +13,6 @@ import { BackChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
-import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
 import { CloseFileDialog } from './CloseFileDialog.tsx';
 import { FileAction } from './FileAction.tsx';
@@ -22,6 +21,7 @@ import styles from './StudioFilesTab.module.css';
 import { findWorkspace, type TaskWorkspace } from './task-workspace.ts';
 import { WorkspaceFileTree } from './tree/WorkspaceFileTree.tsx';
 import { useFileTabs } from './use-file-tabs.ts';
+import { useNarrowPlace } from './use-narrow-place.ts';
 import { WorkspaceFilePreview } from './WorkspaceFilePreview.tsx';
 
 /** Where the agent works, or where its results have stayed: the files there, and those that the user has opened. */
@@ -51,7 +51,8 @@ interface TaskFilesProps extends TaskPlaceProps {
 
 function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   const dispatch = useAppDispatch();
-  const isNarrow = useNarrowWindow();
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrowPlace(place);
   const { tabs, active, activePath, open, openBeside, select, close } = useFileTabs();
   const [closing, setClosing] = useState<WorkspaceFile>();
   const isAgentBusy = useAppSelector(
@@ -90,7 +91,7 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   };
 
   return (
-    <div className={clsx(styles.files, hasTabs && styles.hasTabs)}>
+    <div ref={place} className={clsx(styles.files, isNarrow && (hasTabs ? styles.onlyFile : styles.onlyTree))}>
       <div className={styles.side}>
         <WorkspaceFileTree
           chatId={chatId}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { getFileType } from '#pages/base/file-kind.ts';
 import { baseName } from '#pages/base/file-path.ts';
+import { FileType } from '#pages/base/file-type.ts';
 import { t } from '#pages/base/translate.ts';
 import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { type FinalDisplay, type FinalDisplayItem, FinalDisplayType } from '#pages/chat/results/final-display.ts';
@@ -125,6 +126,13 @@ function Header({ display, name, children }: HeaderProps) {
   );
 }
 
-function labelOf({ type, file_name }: FinalDisplayItem): string {
-  return type === FinalDisplayType.DeployUrl ? t('website_tag_tab') : getFileType(file_name).toUpperCase();
+function labelOf({ type, file_name }: FinalDisplayItem): ReactNode {
+  if (type === FinalDisplayType.DeployUrl) return t('website_tag_tab');
+  const kind = getFileType(file_name);
+  return (
+    <>
+      {kind.toUpperCase()}
+      {kind === FileType.PPT && <small className={styles.beta}>{t('beta')}</small>}
+    </>
+  );
 }
