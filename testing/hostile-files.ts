@@ -1,40 +1,17 @@
 import { utils, write } from '@e965/xlsx';
-import JSZip from 'jszip';
+import { wordOf } from './small-files.ts';
 
 /** Tells the outermost page that it got there. */
 const ATTACK = "top.broken='yes'";
 const MARKUP = `<img src="x" onerror="${ATTACK}"><script>${ATTACK}</script>`;
-const WORD = 'http://schemas.openxmlformats.org/wordprocessingml/2006/main';
-const OFFICE = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships';
-const PACKAGE = 'http://schemas.openxmlformats.org/package/2006';
-
-const relations = (...entries: readonly string[]) =>
-  `<Relationships xmlns="${PACKAGE}/relationships">${entries.join('')}</Relationships>`;
 
 /** A Word file with a web page inside it, and a link that is a script. */
 const wordFile = () =>
-  new JSZip()
-    .file(
-      '[Content_Types].xml',
-      `<Types xmlns="${PACKAGE}/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>` +
-        '<Default Extension="html" ContentType="text/html"/><Override PartName="/word/document.xml" ' +
-        'ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>',
-    )
-    .file('_rels/.rels', relations(`<Relationship Id="a" Type="${OFFICE}/officeDocument" Target="word/document.xml"/>`))
-    .file(
-      'word/_rels/document.xml.rels',
-      relations(
-        `<Relationship Id="page" Type="${OFFICE}/aFChunk" Target="page.html"/>`,
-        `<Relationship Id="link" Type="${OFFICE}/hyperlink" Target="javascript:${ATTACK}" TargetMode="External"/>`,
-      ),
-    )
-    .file('word/page.html', MARKUP)
-    .file(
-      'word/document.xml',
-      `<w:document xmlns:w="${WORD}" xmlns:r="${OFFICE}"><w:body><w:altChunk r:id="page"/>` +
-        '<w:p><w:hyperlink r:id="link"><w:r><w:t>Open me</w:t></w:r></w:hyperlink></w:p></w:body></w:document>',
-    )
-    .generateAsync({ type: 'uint8array' });
+  wordOf({
+    body: '<w:altChunk r:id="page"/><w:p><w:hyperlink r:id="link"><w:r><w:t>Open me</w:t></w:r></w:hyperlink></w:p>',
+    relations: { page: ['aFChunk', 'page.html'], link: ['hyperlink', `javascript:${ATTACK}`] },
+    parts: { 'page.html': MARKUP },
+  });
 
 /** A PDF file that wants to run a script when it opens, with a link that is one. */
 function pdfFile(): string {

@@ -20,13 +20,14 @@ export function ImageViewer({ file, preview = false, onError }: ImageViewerProps
       className={styles.image}
       loading="lazy"
       referrerPolicy="no-referrer"
-      onLoadCapture={({ target }) => giveWidth(target as HTMLImageElement)}
+      onLoadCapture={({ target }) => giveSize(target as HTMLImageElement)}
       onError={onError}
     />
   );
 }
 
 /** A drawing that names no size of its own has none in a box that follows its content. */
-function giveWidth(picture: HTMLImageElement): void {
+function giveSize(picture: HTMLImageElement): void {
+  picture.style.setProperty('--local-ratio', String(picture.naturalWidth / picture.naturalHeight));
   if (picture.width === 0) picture.style.width = `${picture.naturalWidth}px`;
 }

@@ -1,8 +1,10 @@
+import type { Locator } from '@playwright/test';
 import { servedPageBridge } from '#contract/bridge/served-pages.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { findBarriers } from '#testing/barriers.ts';
 import { chat, say } from '#testing/chat-page.ts';
 import { hostileFiles } from '#testing/hostile-files.ts';
+import { chartBookOf, wordOf } from '#testing/small-files.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 // Brings the bridge into the page.
@@ -31,6 +33,49 @@ test('whatever the agent delivers is read beside the chat', async ({ page }) => 
   await expect(pdf.getByText('1 / 13')).toBeVisible();
   await pdf.getByRole('link').first().click();
   await expect(page.getByRole('dialog').getByText('example.com/ferries')).toBeVisible();
+});
+
+test('of odd files nothing is missing without a word', async ({ page, service }) => {
+  const line = (text: string) => `<w:p><w:r><w:t>${text}</w:t></w:r></w:p>`;
+  const chart =
+    '<w:p><w:r><w:drawing><wp:inline xmlns:wp="wp"><wp:extent cx="3000000" cy="900000"/><a:graphic xmlns:a="a">' +
+    '<a:graphicData><c:chart xmlns:c="c"/></a:graphicData></a:graphic></wp:inline></w:drawing></w:r></w:p>';
+  const cell = (text: string) => `<w:tc><w:tcPr><w:tcW w:w="4000" w:type="dxa"/></w:tcPr>${line(text)}</w:tc>`;
+  const cells = ['First', 'Second', 'Third', 'Fourth', 'Fifth', 'Last'].map(cell).join('');
+  const panel = page.getByRole('tabpanel', { name: 'Preview' });
+  const frame = panel.frameLocator('iframe');
+  const files: readonly [name: string, content: string | Uint8Array, shown: readonly Locator[]][] = [
+    [
+      'letter.docx',
+      await wordOf({ header: line('Harbour Ltd'), body: `${chart}<w:tbl><w:tr>${cells}</w:tr></w:tbl>` }),
+      [frame.getByText('Harbour Ltd'), frame.getByText('A chart or drawing.'), frame.getByText('Last')],
+    ],
+    [
+      'chart.xlsx',
+      await chartBookOf({ Tides: '' }),
+      [panel.getByText('The charts and pictures of this sheet show in a spreadsheet program.')],
+    ],
+    ['tides.txt', new Uint8Array([0xff, 0xfe, 0x68, 0, 0x69, 0]), [panel.getByText('hi')]],
+    ['broken.pdf', '%PDF-', [panel.getByRole('alert')]],
+  ];
+  await page.route('**/odd/*', (route) => {
+    const [, content = ''] = files.find(([name]) => route.request().url().endsWith(name)) ?? [];
+    return route.fulfill({ body: Buffer.from(content) });
+  });
+  const deliveries = files.map(([file_name]) => ({
+    msg_type: MessageType.File,
+    msg_content: '',
+    attachments: [{ file: { file_name, file_url: `/odd/${file_name}` } }],
+  }));
+  const { chat_id: chatId } = service.addChat({ chat_title: 'Odd' }, deliveries);
+  await page.goto(`/chat?id=${chatId}`);
+  for (const [name, , shown] of files) {
+    await chat(page).getByText(name).click();
+    for (const content of shown) {
+      await content.scrollIntoViewIfNeeded();
+      await expect(content).toBeInViewport();
+    }
+  }
 });
 
 test('nothing in a file gets at the page that shows it', async ({ page, service, shell }) => {

@@ -38,9 +38,9 @@ function TextFile({ file, ...editor }: WorkspaceFilePreviewProps) {
   useEffect(() => lookAgain(), [moment]);
   if (state === 'loading') return <FileLoading />;
   const { name: file_name, local } = file;
-  const notice = { file: { file_name, file_url: '', file_path: local?.path }, onRetry: reload };
-  if (!(opened instanceof EditedText))
-    return <FileNotice {...notice} text={t(opened ? textProblem(opened, file.name) : 'file_load_failed')} />;
+  const shown = { file_name, file_url: '', file_path: local?.path };
+  if (!opened) return <FileNotice file={shown} text={t('file_load_failed')} onRetry={reload} />;
+  if (!(opened instanceof EditedText)) return <FileNotice file={shown} text={t(textProblem(opened, file_name))} />;
   const Editor = getFileType(file.name) === FileType.HTML ? HtmlFilePreview : WorkspaceFileEditor;
   return <Editor key={opened.key} editing={opened} onReopen={reload} {...editor} />;
 }

@@ -11,6 +11,7 @@ export const viewer = {
   file_show_in_folder: 'Show in folder',
   document_no_address: 'No file address given',
   document_picture: 'Picture',
+  document_drawing: 'A chart or drawing. It shows in a word processor.',
   document_loading: 'Loading...',
   document_failed: 'Document loading failed: %s',
   pdf_page: 'Page',

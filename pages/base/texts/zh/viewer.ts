@@ -13,6 +13,7 @@ export const viewer = {
   file_show_in_folder: '在文件夹中显示',
   document_no_address: '未提供文件URL',
   document_picture: '图片',
+  document_drawing: '图表或绘图，请在文字处理程序中查看。',
   document_loading: '加载中...',
   document_failed: '文档加载失败：%s',
   pdf_page: '页码',

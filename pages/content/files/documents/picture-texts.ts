@@ -14,3 +14,12 @@ export function namePictures(page: ParentNode, source: Document): void {
   // Those of headers and footers come again on every page.
   for (const picture of page.querySelectorAll<HTMLImageElement>('img:not([alt])')) picture.alt = '';
 }
+
+/** Of charts and diagrams the reader leaves the place empty; what is 0 wide there are lines and the like around a text. */
+export function nameDrawings(page: ParentNode): void {
+  for (const place of page.querySelectorAll<HTMLElement>('p div:empty')) {
+    if (Number.parseFloat(place.style.width) === 0) continue;
+    place.className = 'drawing';
+    place.textContent = t('document_drawing');
+  }
+}

@@ -44,11 +44,16 @@ export interface TreeRow {
 }
 
 /** What is drawn of a tree, from the top down. */
-export function rowsOf(contents: FolderContents, isOpen: (path: string) => boolean, folder = '', level = 0): TreeRow[] {
-  return (contents.get(folder) ?? []).flatMap((entry) => {
-    const row = { entry, level };
-    return entry.isFolder && isOpen(entry.path) ? [row, ...rowsOf(contents, isOpen, entry.path, level + 1)] : [row];
-  });
+export function rowsOf(contents: FolderContents, isOpen: (path: string) => boolean): TreeRow[] {
+  const rows: TreeRow[] = [];
+  const add = (folder: string, level: number) => {
+    for (const entry of contents.get(folder) ?? []) {
+      rows.push({ entry, level });
+      if (entry.isFolder && isOpen(entry.path)) add(entry.path, level + 1);
+    }
+  };
+  add('', 0);
+  return rows;
 }
 
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
