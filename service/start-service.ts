@@ -126,7 +126,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     browsers,
   });
   const schedules = new Schedules(feed, agent);
-  const switches = { hasAnnouncements: false, isBusy: false };
+  const switches = { hasAnnouncements: false, hasExperts: true, isBusy: false };
   const cloud: Cloud = {
     origin,
     storageOrigin,

@@ -72,7 +72,6 @@ export function agentConfig(origin: string): AgentConfig {
     max_upload_file_size: 100,
     enable_checkpoint_timestamp: 1,
     enable_second_edit: true,
-    enable_experts: true,
     enable_experts_desktop: true,
     sub_agent_mode: {
       enable_project_setting: true,

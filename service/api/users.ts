@@ -27,7 +27,11 @@ export function userOperations(cloud: Cloud): Operations {
   return {
     ...signInOperations(cloud, userInfo),
     '/v1/api/config/web/common_config': get(({ query }) => {
-      const agent_config = { ...agentConfig(origin()), ...(switches.hasAnnouncements && announcements(origin())) };
+      const agent_config = {
+        ...agentConfig(origin()),
+        enable_experts: switches.hasExperts,
+        ...(switches.hasAnnouncements && announcements(origin())),
+      };
       const config: Record<string, unknown> = { agent_config, is_kvd_agent_busy: switches.isBusy };
       const wanted = query.get('filter')?.split(',') ?? [];
       return Object.fromEntries(wanted.map((name) => [name, config[name]]));

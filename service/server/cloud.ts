@@ -44,5 +44,5 @@ export interface Cloud {
   readonly reports: AwaitedReports;
   readonly browsers: CloudBrowsers;
   /** What the client is told about the service; tests and developers change it. */
-  readonly switches: { hasAnnouncements: boolean; isBusy: boolean };
+  readonly switches: { hasAnnouncements: boolean; hasExperts: boolean; isBusy: boolean };
 }

@@ -43,7 +43,7 @@ export function controlOperations(service: Omit<Service, 'origin' | 'environment
     ),
     'slow-down': post({ milliseconds: z.int().min(0) }, (body) => service.slowDown(body.milliseconds), 'open'),
     switches: post(
-      { hasAnnouncements: z.boolean().optional(), isBusy: z.boolean().optional() },
+      { hasAnnouncements: z.boolean().optional(), hasExperts: z.boolean().optional(), isBusy: z.boolean().optional() },
       (switches) => Object.assign(service.cloud.switches, switches),
       'open',
     ),

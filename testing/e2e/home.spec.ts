@@ -53,6 +53,14 @@ test('the next task begins with the model and the tools that were chosen', async
   await expect(todos.getByRole('listitem')).toHaveText([/Understand/, /Look for/, /Read what/]);
 });
 
+test('a service without experts has none on the start screen, nor in the sidebar', async ({ page, service }) => {
+  service.cloud.switches.hasExperts = false;
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Research' })).toBeVisible();
+  await expect(page.getByText(/Explore Experts|Experts by Orbisk/)).toHaveCount(0);
+  expect(service.requests.filter(({ path }) => path.endsWith('list_for_homepage'))).toEqual([]);
+});
+
 test('announcements show once, run nothing, and lead to examples', async ({ page, service }) => {
   service.cloud.switches.hasAnnouncements = true;
   const alerts: string[] = [];
