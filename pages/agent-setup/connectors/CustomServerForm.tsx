@@ -1,29 +1,20 @@
 import { Form } from 'antd';
-import { type KeyboardEvent, type Ref, useEffect, useId, useImperativeHandle, useRef, useState } from 'react';
-import { McpServerSource } from '#contract/records/connector.ts';
+import { type KeyboardEvent, type Ref, useId, useImperativeHandle, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { mcpApi } from '#pages/core/api/connectors.ts';
 import { toast } from '#pages/core/toast.ts';
 import { useWorkspace } from '#pages/core/workspace-roles.ts';
 import { Button } from '#pages/ui/Button.tsx';
 import { FormItem } from '#pages/ui/FormItem.tsx';
 import { Input } from '#pages/ui/Input.tsx';
 import type { FormHandle } from '#pages/ui/leave-form.ts';
-import { changeConnectors } from './change-connectors.ts';
-import { connectMcpOauth } from './connect-mcp-oauth.ts';
 import type { SelectedMcp } from './connector-requests.ts';
-import { listServers, takeBack, type UnreachedServer } from './unreached-server.ts';
+import { type ServerValues, useAddServer } from './use-add-server.ts';
 import footer from '#pages/ui/FormFooter.module.css';
 import styles from './ConnectorForm.module.css';
 
 const WEB_ADDRESS = /^https?:\/\/[^\s/$.?#].[^\s]*$/i;
 
 const trim = (text: string | undefined) => text?.trim();
-
-interface Values {
-  readonly name: string;
-  readonly mcpServerUrl: string;
-}
 
 interface CustomServerFormProps {
   readonly ref?: Ref<FormHandle>;
@@ -35,44 +26,16 @@ interface CustomServerFormProps {
 export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: CustomServerFormProps) {
   const { isTeamUser, canManageConnectors } = useWorkspace();
   const mayAdd = !isTeamUser || canManageConnectors;
-  const [form] = Form.useForm<Values>();
-  const isValid = Form.useWatch(({ name, mcpServerUrl }: Partial<Values>) => {
+  const [form] = Form.useForm<ServerValues>();
+  const isValid = Form.useWatch(({ name, mcpServerUrl }: Partial<ServerValues>) => {
     return Boolean(name?.trim()) && WEB_ADDRESS.test(mcpServerUrl?.trim() ?? '');
   }, form);
   const [isSaving, setIsSaving] = useState(false);
-  // The next try corrects it; when the form is left it goes.
-  const unreached = useRef<UnreachedServer>(undefined);
-  const isLeft = useRef(false);
-  useEffect(
-    () => () => {
-      isLeft.current = true;
-      if (unreached.current) void takeBack(unreached.current);
-    },
-    [],
-  );
+  const add = useAddServer(isTeamUser, onAdded);
   useImperativeHandle(ref, () => ({ hasUnsavedChanges: () => form.isFieldsTouched() }));
   const given = 'base_info' in connector ? connector.base_info : connector;
 
-  const add = async ({ name, mcpServerUrl }: Values) => {
-    const address = mcpServerUrl.trim();
-    const before = unreached.current?.before ?? (await listServers(isTeamUser));
-    const server = { server_name: name.trim(), base_url: address, server_id: unreached.current?.id };
-    const send = () => mcpApi.addOrEditServer({ ...server, mcp_server_type: McpServerSource.UserCustomized });
-    const answer = await changeConnectors(send, t('add_mcp_failed'));
-    if (!answer) return;
-    const id = answer.info?.server_id;
-    if (!id) {
-      toast.error(t('mcp_server_id_missing'));
-      return;
-    }
-    // The user may leave the form while they sign in at the server.
-    unreached.current = undefined;
-    const added = { id, address, before };
-    if ((await connectMcpOauth(id)) !== 'failed') onAdded();
-    else if (isLeft.current) await takeBack(added);
-    else unreached.current = added;
-  };
-  const save = async (values: Values) => {
+  const save = async (values: ServerValues) => {
     if (isSaving || !mayAdd) return;
     setIsSaving(true);
     await add(values).catch((error: unknown) => {

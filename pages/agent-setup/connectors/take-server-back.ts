@@ -11,10 +11,11 @@ interface KnownServers {
   readonly shared?: readonly number[];
 }
 
-/** A server that the service has, but could not reach. */
-export interface UnreachedServer {
+/** A server that a form has added. */
+export interface AddedServer {
   readonly id: number;
-  readonly address: string;
+  /** All that were tried for it. */
+  readonly addresses: readonly string[];
   /** What was there before it. */
   readonly before: KnownServers;
 }
@@ -30,12 +31,12 @@ export async function listServers(isTeamUser: boolean): Promise<KnownServers> {
 }
 
 /** Removes it, for the team as well; but nothing that was there before. */
-export async function takeBack({ id, address, before }: UnreachedServer): Promise<void> {
+export async function takeBack({ id, addresses, before }: AddedServer): Promise<void> {
   const failure = t('delete_mcp_failed');
   if (!before.added.includes(id)) await changeConnectors(() => mcpApi.removeServer({ server_id: id }), failure);
   if (!before.shared) return;
   for (const { mcp_workspace_id, base_info: info } of await listShared()) {
-    if (info.base_url !== address || before.shared.includes(mcp_workspace_id)) continue;
+    if (!addresses.includes(info.base_url ?? '') || before.shared.includes(mcp_workspace_id)) continue;
     await changeConnectors(() => mcpApi.removeTeamMcp({ mcp_workspace_id }), failure);
   }
 }
