@@ -1,4 +1,4 @@
-interface PageChannel<Message> {
+export interface PageChannel<Message> {
   readonly tell: (message: Message) => void;
   /** Answers how to stop listening. */
   readonly hear: (listener: (message: Message) => void) => () => void;

@@ -4,18 +4,17 @@ import { historyActions } from '../history/history-slice.ts';
 import { selectOpenRoot } from './task-families.ts';
 
 /** A task that the user has deleted, or given this title. */
-interface TaskChange {
+export interface TaskChange {
   readonly chat_id: number;
   readonly chat_title?: string;
 }
 
-const changes = pageChannel<TaskChange>('task-changes');
-
-export const tellTaskChange = changes.tell;
+/** Between the pages. */
+export const taskChanges = pageChannel<TaskChange>('task-changes');
 
 /** What the user does with a task in one page happens in all. Who looks at a deleted one is told and comes home. */
 export function followTaskChanges(): () => void {
-  return changes.hear(({ chat_id, chat_title }) => {
+  return taskChanges.hear(({ chat_id, chat_title }) => {
     const state = appStore.getState();
     const { chatHistoryMap, currentChatId } = state.history;
     if (chat_title !== undefined) {
