@@ -35,11 +35,17 @@ const isSpent = (token: GoogleTokenInfo | undefined, needed = TIME_TO_WORK_MS): 
 export const hasGoogleAccess = (json: string | undefined, api: GoogleApi): boolean =>
   !isSpent(readTokens(json)[`orbisk_google_${api}`]);
 
+/** Tokens that Google has not renewed, because it wants to see the user. */
+const refused = new Set<string>();
+
 /** Tells whether it is saved. The tokens for the other services stay. */
-export const saveGoogleToken = (api: GoogleApi, token: GoogleTokenInfo | undefined): Promise<boolean> =>
-  changeUserExtraInfo('google_auth_json', (json) =>
+export function saveGoogleToken(api: GoogleApi, token: GoogleTokenInfo | undefined): Promise<boolean> {
+  // Google has just seen the user, and may renew the others now.
+  if (token) refused.clear();
+  return changeUserExtraInfo('google_auth_json', (json) =>
     JSON.stringify({ ...readTokens(json), [`orbisk_google_${api}`]: token }),
   );
+}
 
 /**
  * When its connector is removed; tells whether no token is left. Google itself isn't told: it would end the tokens for its
@@ -49,9 +55,6 @@ export async function forgetGoogleToken(connector: Connector): Promise<boolean> 
   const api = googleApiOf(connector);
   return api === undefined || saveGoogleToken(api, undefined);
 }
-
-/** Tokens that Google has not renewed, because it wants to see the user. */
-const refused = new Set<string>();
 
 /**
  * Has Google renew, without the user, the tokens of these connectors that end before the needed time is over. Answers the
