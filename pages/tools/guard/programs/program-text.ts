@@ -27,7 +27,7 @@ const AT_HOME = new RegExp(
   String.raw`(?:\b(?:Path\.home|homedir)\(\)|\bDir\.home|\benv\.HOME|\b(?:environ|ENV)\[["']HOME["']\]|\bexpanduser\(\s*["']~([^"']*)["']\s*\))(?:\}([^\s"'${'`'}]*)|((?:(?:\s*[/+,]\s*|\.joinpath\(\s*)${TEXT})*))`,
   'g',
 );
-const PERL_OPEN = new RegExp(String.raw`\bopen\s+\w+\s*,\s*((?:${TEXT}[\s,]*)+)`, 'g');
+const PERL_OPEN = new RegExp(String.raw`\bopen[\s(]+(?:my\s+)?\$?\w+\s*,\s*((?:${TEXT}[\s,]*)+)`, 'g');
 
 const STARTS =
   /^(?:system|s?popen\w*|exec(?:[vl]\w*|File|FileSync|Sync)?|spawn\w*|check_call|check_output|get(?:status)?output|shell_exec|passthru|proc_open|cmd|callCommand)$/i;
@@ -39,7 +39,7 @@ const OPENS =
 const COMMON_NAME =
   /^(?:exec|execute|run|call|rm|remove|delete|cmd|read|write|copy|move|file|entries|children|foreach|glob)$/;
 const SYSTEM =
-  /(?:^|\.|\()(?:os|subprocess|child_process|cp|shutil|fs|fsp|promises|Kernel|Process|Open3|FileUtils|File|Dir|IO|Deno|System|Runtime|glob)\b|child_process|['"](?:node:)?fs\b/;
+  /(?:^|\.|\()(?:os|subprocess|child_process|cp|shutil|fs|fsp|promises|Kernel|Process|Open3|FileUtils|File|Dir|IO|Deno|System|Runtime|glob)\b|child_process|['"](?:(?:node:)?fs|os|subprocess|shutil)\b/;
 
 /** Between backticks these languages run commands. */
 const HAS_COMMANDS = /^(?:perl|ruby|php|julia)$/;
@@ -62,12 +62,19 @@ const findCalls = (code: string): RegExpExecArray[] =>
     call,
   ]);
 
-/** Puts the names of modules and functions where the code gives them others: `import subprocess as s`. */
-const withOwnNames = (code: string): string =>
-  [...code.matchAll(/\bimport\s+([\w.]+)\s+as\s+(\w+)/g)].reduce(
+/** `import a as b`, also `import { a as b }`, and `const { a: b } = require(…)`. */
+const NEW_NAMES = /\bimport\b[^;\n]*|\{[^{}]*\}(?=\s*=\s*(?:await\s+)?(?:require|import)\b)/g;
+
+/** Puts the names of modules and functions where the code gives them others, and `fs.rm` in place of `fs["rm"]`. */
+function withOwnNames(code: string): string {
+  const pairs = [...code.matchAll(NEW_NAMES)].flatMap(([list]) => [
+    ...list.matchAll(/([\w.]+)(?:\s+as\s+|\s*:\s*)(\w+)/g),
+  ]);
+  return pairs.reduce(
     (text, [, name = '', other]) => text.replace(new RegExp(String.raw`(?<![\w.$"'/])${other}(?=[.(])`, 'g'), name),
-    code,
+    code.replace(/\[(["'])(\w+)\1\](?=\()/g, '.$2'),
   );
+}
 
 export function readProgramText(text: string, program: string): ProgramText {
   const code = nameTexts(withOwnNames(text), program);
@@ -91,7 +98,12 @@ export function readProgramText(text: string, program: string): ProgramText {
   if (HAS_COMMANDS.test(program)) {
     starts.push(...[...code.matchAll(COMMAND)].map(([, script, other]) => ({ script: script ?? other })));
     if (/\bunlink\b/.test(code)) deletes ??= [];
-    paths.push(...[...code.matchAll(PERL_OPEN)].flatMap(([, list]) => readTexts(list)));
+    const opened = [...code.matchAll(PERL_OPEN)].flatMap(([, list]) => readTexts(list));
+    paths.push(...opened);
+    // With a "|" around it what is opened is a command.
+    if (opened.some((one) => one.includes('|'))) {
+      starts.push(...opened.map((one) => ({ script: one.replace(/^\s*-?\||\|-?\s*$/g, '') })));
+    }
   }
   for (const [, below = '', rest = '', list] of code.matchAll(AT_HOME)) {
     const path = ['~', below, rest, ...readTexts(list)].join('/').replace(/\/+/g, '/');

@@ -104,6 +104,10 @@ function nameWords(program: string, args: readonly string[], isWindows = false):
   }
 }
 
+/** Makefiles that the same text wrote before. */
+const makefiles = (program: string, args: readonly string[], { fileText }: Found): readonly string[] =>
+  program === 'make' ? args.flatMap((word, index) => (args[index - 1] === '-f' && fileText?.(word)) || []) : [];
+
 /** Reads the arguments of a program. */
 export function readProgram(program: string, args: readonly string[], found: Found): ProgramUse {
   const { input, isWindows } = found;
@@ -123,6 +127,6 @@ export function readProgram(program: string, args: readonly string[], found: Fou
     ],
     deed: deletes ? { name: 'rm', kind: 'FILE_DELETION', targets: deletes } : findDeed(program, own, isWindows),
     isHidden: text?.isHidden ?? false,
-    starts: [...findTold(program, own, input), ...(text?.starts ?? [])],
+    starts: [...findTold(program, own, [...input, ...makefiles(program, own, found)]), ...(text?.starts ?? [])],
   };
 }

@@ -35,6 +35,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   // Of the shell.
   '-': inShell,
   builtin: inShell,
+  compgen: { scripts: '-C', operands: 99 },
   command: { isInShell: true, idle: '-v -V' },
   exec: { options: '-a', isInShell: true },
   nocorrect: inShell,

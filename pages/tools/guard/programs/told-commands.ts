@@ -36,7 +36,7 @@ const TOLD: Readonly<Record<string, Told>> = {
   less: { texts: /^\+!(.*)/gs },
   lldb: { texts: /^(?:platform\s+)?shell\s+(.*)/gs },
   // In a makefile the lines behind a tab are commands, and what stands behind the ";" of a target.
-  make: { texts: /(?:^\t[@+-]*|^[^\s#=][^#=\n;]*:[^#=\n;]*;\s*[@+-]*|!=|\$[({]shell\s+)(.*)/gm },
+  make: { options: '--eval', texts: /(?:^\t[@+-]*|^[^\s#=][^#=\n;]*:[^#=\n;]*;\s*[@+-]*|!=|\$[({]shell\s+)(.*)/gm },
   man: { options: '-P -H --pager --html' },
   mariadb: mysql,
   mysql,

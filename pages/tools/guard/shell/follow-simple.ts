@@ -36,6 +36,7 @@ export function wordsOf(
   };
   return new WordReader({
     home: shell.home,
+    isZsh: shell.isZsh,
     shell: changed,
     readOutput: (script) => {
       const file = readInputFile(script);

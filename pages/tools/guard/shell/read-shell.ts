@@ -26,11 +26,15 @@ export function readShell(text: string, { home, folder, kindOf }: Surroundings):
     madeFolders: [],
     lostFolders: [],
   };
-  const run = { state, input: [], output: new Output(), source: text, texts: [] };
-  const shell = new ShellProcess(notes, home, kindOf, follow);
+  // Which shell it will be is not known here. They differ in what they make of lists.
+  const isZshEach = /=\(/.test(text) ? [false, true] : [false];
   try {
-    shell.runText(text, run);
-    shell.followFunctions(run);
+    for (const isZsh of isZshEach) {
+      const run = { state, input: [], output: new Output(), source: text, texts: [] };
+      const shell = new ShellProcess({ notes, home, kindOf, isZsh }, follow);
+      shell.runText(text, run);
+      shell.followFunctions(run);
+    }
   } catch (error) {
     // A text with no end of possible meanings is written to be unreadable, or by a machine.
     if (!(error instanceof RangeError)) throw error;

@@ -30,6 +30,8 @@ export class ShellProcess implements Shell {
   readonly notes: CommandNotes;
   readonly home: string;
   readonly kindOf: KindOf;
+  /** In zsh a list is used whole, and its first item has the number 1. */
+  readonly isZsh: boolean;
   readonly #functions = new Set<Command>();
   readonly #called = new Set<Command>();
   readonly #frames: Frame[] = [];
@@ -37,11 +39,15 @@ export class ShellProcess implements Shell {
   #count = 0;
   #lastStream = 2;
 
-  constructor(notes: CommandNotes, home: string, kindOf: KindOf, follow: Follow) {
+  constructor(
+    { notes, home, kindOf, isZsh }: Pick<ShellProcess, 'notes' | 'home' | 'kindOf' | 'isZsh'>,
+    follow: Follow,
+  ) {
     this.#follow = follow;
     this.notes = notes;
     this.home = home;
     this.kindOf = kindOf;
+    this.isZsh = isZsh;
   }
 
   follow(command: Command, run: Run): Outcome {

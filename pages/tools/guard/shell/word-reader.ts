@@ -9,6 +9,7 @@ export interface WordContext {
   /** Reading a word can change it: `${name:=text}`. */
   readonly shell: { state: ShellState };
   readonly home: string;
+  readonly isZsh: boolean;
   /** What commands in a word put out. */
   readonly readOutput: (script: Command) => readonly string[];
   /** The name of the file that commands in a word write or read. */
@@ -18,6 +19,17 @@ export interface WordContext {
   /** The word does not tell what it stands for, though it matters. */
   readonly doubt: () => void;
 }
+
+/** In zsh `$name[2]` is one item of a list; other shells see a pattern behind the name. */
+const withIndexes = (parts: readonly Part[]): readonly Part[] =>
+  parts.flatMap((part, at) => {
+    const [before, next] = [parts[at - 1], parts[at + 1]];
+    const takesIndex = (other?: Part) => other?.type === 'variable' && !other.index && !other.operator;
+    const startOf = (other?: Part) => (other?.type === 'text' ? /^\[([^\]]+)\]/.exec(other.text) : null);
+    if (part.type === 'text' && takesIndex(before)) return [{ ...part, text: part.text.replace(/^\[[^\]]+\]/, '') }];
+    const [, source] = (takesIndex(part) && startOf(next)) || [];
+    return source ? [{ ...part, index: { source, parts: [] } } as Part] : [part];
+  });
 
 /** Works out all that words can stand for. */
 export class WordReader {
@@ -29,7 +41,7 @@ export class WordReader {
 
   /** The words that the shell makes of one: none, one or several, in each way that it can be read. */
   readWords(word: Word): string[][] {
-    return joinValues(word.parts.map((part) => this.#readPart(part))).flatMap((text) => {
+    return joinValues(this.#partsOf(word).map((part) => this.#readPart(part))).flatMap((text) => {
       const words = expandAll(text).flatMap((piece) => piece.split(GAP).filter(Boolean));
       return joinLists(words.map((piece) => this.#readTilde(piece).map((value) => [restore(value)])));
     });
@@ -37,7 +49,9 @@ export class WordReader {
 
   /** One text, as behind "=" or in quotes. */
   readText(word: Word): string[] {
-    const parts = word.parts.map((part) => this.#readPart('isQuoted' in part ? { ...part, isQuoted: true } : part));
+    const parts = this.#partsOf(word).map((part) =>
+      this.#readPart('isQuoted' in part ? { ...part, isQuoted: true } : part),
+    );
     const [first] = word.parts;
     const isPlain = first?.type === 'text' && !first.isQuoted;
     return joinValues(parts)
@@ -45,6 +59,8 @@ export class WordReader {
       .flatMap((text) => (isPlain ? this.#readTilde(text.replace(/^\u{E006}/u, '~')) : [text]))
       .map(restore);
   }
+
+  #partsOf = ({ parts }: Word) => (this.#context.isZsh ? withIndexes(parts) : parts);
 
   #readTilde(text: string): readonly string[] {
     const { home, shell } = this.#context;
@@ -95,9 +111,10 @@ export class WordReader {
     const position = index?.source ?? '';
     if (index && !/^[@*]$/.test(position)) this.#context.readNumber(index);
     let values: Values = lists;
-    if (/^\d+$/.test(position)) values = lists.map((items) => [items[Number(position)] ?? '']);
+    const { isZsh } = this.#context;
+    if (/^\d+$/.test(position)) values = lists.map((items) => [items[Number(position) - (isZsh ? 1 : 0)] ?? '']);
     else if (index && !/^[@*]$/.test(position)) values = lists.flatMap((items) => items.map((item) => [item]));
-    else if (!index && !/^[@*]$/.test(name)) values = lists.map((items) => items.slice(0, 1));
+    else if (!index && !isZsh && !/^[@*]$/.test(name)) values = lists.map((items) => items.slice(0, 1));
     if (prefix === '!')
       values = values.flatMap(([other = '']) => (isKnown(other) ? this.#valuesOf(other) : [[UNKNOWN]]));
     return operator ? this.#applyOperator(part, values, operand ? this.readText(operand) : ['']) : values;
