@@ -87,6 +87,14 @@ test('a slide is edited by hand: typed in, dragged, linked and taken back, and o
   while (await heading.locator('br').count());
   await expect(heading).toHaveText('A harbour for everybody!');
 
+  const size = page.getByRole('combobox', { name: 'Font size' });
+  await size.click();
+  await page.getByTitle('12px').click();
+  await expect(heading).toHaveCSS('font-size', '12px');
+  await expect(size).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(heading).toHaveCSS('font-size', '72px');
+
   const badge = slide.getByText('Summer');
   await click(page, badge);
   const start = await boxOf(badge);

@@ -9,11 +9,14 @@ interface EditorKeys {
   readonly save: () => void;
 }
 
-/** The keys of the slide also work beside it. A field keeps a history of its own. */
+/** Fields for words keep a history of their own; those in which one chooses a value have none. */
+const WORD_FIELDS = 'textarea, input:not([readonly], [role=spinbutton])';
+
+/** The keys of the slide also work beside it. */
 export function useEditorKeys({ listen, travel, save }: EditorKeys): void {
   const press = useEffectEvent((event: KeyboardEvent) => {
-    const isInField = (event.target as Element).matches('input, textarea');
-    const direction = isInField ? undefined : historyCommand(event);
+    const isInWords = (event.target as Element).matches(WORD_FIELDS);
+    const direction = isInWords ? undefined : historyCommand(event);
     if (direction) travel(direction);
     else if (isSaveKey(event)) save();
     else return;

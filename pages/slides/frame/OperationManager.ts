@@ -25,6 +25,8 @@ export class OperationManager {
   #position = 0;
   #pending?: EditOperation;
   #timer?: ReturnType<typeof setTimeout>;
+  /** Whether an edit or a step through the history is half done. */
+  #isBusy = false;
   /** Whether all that happens belongs to the pending operation. */
   #isHeld = false;
   /** The last operation that a save has taken over; none at the beginning. */
@@ -64,10 +66,10 @@ export class OperationManager {
   edit(edit: () => unknown, key?: string): boolean {
     this.#add(this.#observer.takeRecords(), TYPING);
     if (key === undefined || this.#pending?.key !== key) this.flushPendingOperations();
-    const isWanted = edit() !== false;
+    const isWanted = this.#inOneGo(() => edit() !== false);
     const records = this.#observer.takeRecords();
     if (!isWanted) {
-      applyChanges(readChanges(records), 'back');
+      this.#inOneGo(() => applyChanges(readChanges(records), 'back'));
       this.#observer.takeRecords();
       return false;
     }
@@ -88,6 +90,7 @@ export class OperationManager {
 
   /** Ends the step that still waits for more of its kind. */
   flushPendingOperations(): void {
+    if (this.#isBusy) return;
     this.#add(this.#observer.takeRecords(), TYPING);
     clearTimeout(this.#timer);
     if (!this.#pending) return;
@@ -102,7 +105,7 @@ export class OperationManager {
     this.flushPendingOperations();
     const operation = this.#operations[this.#position - 1];
     if (!operation) return false;
-    applyChanges(operation.changes, 'back');
+    this.#inOneGo(() => applyChanges(operation.changes, 'back'));
     this.#position -= 1;
     return this.#moved();
   }
@@ -111,7 +114,7 @@ export class OperationManager {
     this.flushPendingOperations();
     const operation = this.#operations[this.#position];
     if (!operation) return false;
-    applyChanges(operation.changes, 'forth');
+    this.#inOneGo(() => applyChanges(operation.changes, 'forth'));
     this.#position += 1;
     return this.#moved();
   }
@@ -126,6 +129,16 @@ export class OperationManager {
   close(): void {
     clearTimeout(this.#timer);
     this.#observer.disconnect();
+  }
+
+  /** When it removes the element that has the focus, listeners to that run in between, and ask for the end of a step. */
+  #inOneGo<Result>(change: () => Result): Result {
+    this.#isBusy = true;
+    try {
+      return change();
+    } finally {
+      this.#isBusy = false;
+    }
   }
 
   #last(): EditOperation | undefined {

@@ -15,6 +15,7 @@ const DECK = [
   '<p id=linked>See <a href="there.html">there</a> first</p>\r\n',
   '<picture><source srcset="wide.png"><img id=boat src="boat.png" srcset="boat-2.png 2x"></picture>\r\n',
   '<div id=box class=turned style="width: 200px; height: 100px; padding: 10px; margin: 200px">Turned</div>\r\n',
+  '<div id=free style="position: absolute; left: 600px; top: 20px">Free</div>\r\n',
   '</body></html>\r\n',
 ].join('');
 
@@ -151,6 +152,24 @@ test('edit mode follows what takes the place of its element, there and back', ()
   editing.execute({ type: 'UNDO' });
   expect(state().isSelected).toBe(false);
   expect(slide.write()).toBe(DECK);
+});
+
+test.each<[name: string, on: string, edit: () => void]>([
+  ['a new heading', '#text', () => editing.execute({ type: 'CHANGE_HEADING', value: 'h1' })],
+  ['a copy of what is placed freely', '#free', () => copy(editing)],
+  ['a link taken away', 'a', () => editing.execute({ type: 'REMOVE_LINK' })],
+])('with the focus in the slide each step goes back, and forth again: %s', (_name, on, edit) => {
+  slide.frame.focus();
+  editing.enterEditMode(find('#box'));
+  editing.execute({ type: 'TOGGLE_ITALIC' });
+  editing.enterEditMode(find(on));
+  expect(slide.document.activeElement).toBe(find(on));
+  edit();
+  const edited = slide.write();
+  for (let step = 0; step < 3; step += 1) editing.execute({ type: 'UNDO' });
+  expect(slide.write()).toBe(DECK);
+  for (let step = 0; step < 3; step += 1) editing.execute({ type: 'REDO' });
+  expect(slide.write()).toBe(edited);
 });
 
 test('a picture from an address comes behind what is edited, and only where there is one', async () => {
