@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { constants, createReadStream, type Stats } from 'node:fs';
-import { chown, copyFile, mkdir, open, rename, rm, stat, truncate } from 'node:fs/promises';
+import { chmod, chown, copyFile, mkdir, open, rename, rm, stat, truncate, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { resolvePlace } from './resolve-place.ts';
@@ -50,11 +50,14 @@ async function writeOver(path: string, parts: readonly Uint8Array[]) {
   }
 }
 
-/** Copies what belongs to a file beside its content: mode, owner, and on macOS its attributes. */
-async function copyIdentity(from: string, to: string, { uid, gid }: Stats) {
-  await copyFile(from, to, constants.COPYFILE_FICLONE);
+/** Makes a file to be filled, with what belongs to another one beside its content: owner, mode and attributes. */
+async function copyIdentity(from: string, to: string, { uid, gid, mode }: Stats) {
+  // The copy has attributes on macOS and Windows only; without them an empty file does.
+  if (process.platform === 'linux') await writeFile(to, '');
+  else await copyFile(from, to, constants.COPYFILE_FICLONE);
   const copy = await stat(to);
   if (copy.uid !== uid || copy.gid !== gid) await chown(to, uid, gid);
+  if (copy.mode !== mode) await chmod(to, mode);
 }
 
 const MAY_NOT_REPLACE = ['EACCES', 'EPERM', 'EROFS', 'EBUSY', 'EXDEV'];

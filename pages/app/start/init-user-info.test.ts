@@ -3,6 +3,8 @@ import { authBridge } from '#contract/bridge/auth.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import type { AuthTokens } from '#contract/records/settings.ts';
+import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { chatApi } from '#pages/core/api/chat.ts';
 import { getToken } from '#pages/core/sign-in/token-storage.ts';
 import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
@@ -70,6 +72,22 @@ test('without a session the window goes to sign-in, and the service is not asked
   await initUserInfo();
   expect(farewells()).toEqual(['init:no_token_in_main_process']);
   expect(service.requests.filter(({ path }) => path.startsWith('/v1/api/user'))).toEqual([]);
+});
+
+test('what is open loads while the session is renewed, also when only the renewal takes the old token', async () => {
+  storeRecord();
+  localStorage.setItem(STORAGE_KEYS.token, tokens.accessToken ?? '');
+  const renewal = service.hold('user/renewal');
+  const signingIn = initUserInfo();
+  await vi.waitFor(() => expect(user()).toMatchObject({ isLogin: true, userName: 'Ada' }));
+  service.plan({ path: 'list_chat', trouble: 401 });
+  const list = chatApi.listChat({ page_size: 20 });
+  await vi.waitFor(() => expect(service.requests.some(({ path }) => path.endsWith('list_chat'))).toBe(true));
+  renewal.letGo();
+  await signingIn;
+  expect(isAccepted(await list)).toBe(true);
+  expect(user()).toMatchObject({ isLogin: true, userName: 'Robin Reed' });
+  expect(farewells()).toEqual([]);
 });
 
 test('a network that is away signs nobody out, and the user is loaded when it is back', async () => {

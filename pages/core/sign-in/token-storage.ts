@@ -39,6 +39,18 @@ async function askShell(): Promise<string> {
   return accessToken;
 }
 
+let renewal: Promise<unknown> | undefined;
+
+/** Until then requests go out with the old token, which the service may take no more. */
+export function holdForRenewal(renewed: Promise<unknown>): void {
+  const held = renewed.finally(() => {
+    if (renewal === held) renewal = undefined;
+  });
+  renewal = held;
+}
+
+export const whenRenewed = (): Promise<unknown> | undefined => renewal;
+
 export function clearToken(): void {
   localStorage.removeItem(STORAGE_KEYS.token);
   void desktopAPI.clearTokens();
