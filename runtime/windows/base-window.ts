@@ -74,6 +74,7 @@ export class BaseWindow extends EventEmitter implements Part<Electron.BaseWindow
     this.#native = engine.isHeadless ? Promise.resolve(undefined) : this.#findNative();
     this.host = new HostWindow(withBorder(this.#bounds), popup);
     this.#native.catch(this.logUnlessClosed);
+    this.host.on('close-button', () => this.close());
     this.host.on('closed', () => this.destroy());
     this.host.on('resize', (size: { width: number; height: number }) => this.#setSize(size));
     this.host.on('key', (report: KeyReport) => {

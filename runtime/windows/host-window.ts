@@ -13,13 +13,17 @@ export type Popup = {
   readonly frame: { readonly id: string; readonly partition: string };
 };
 
-/** Chromium's side of one window: the host page with all its views. It emits what the page reports, and 'closed'. */
+/**
+ * Chromium's side of one window: the host page with all its views. It emits what the page reports, 'close-button' when
+ * the user presses that, and 'closed'.
+ */
 export class HostWindow extends EventEmitter {
   static #lastNumber = 0;
   readonly page: Promise<Session>;
   isClosed = false;
   /** Nothing is painted then. */
   isMinimized = false;
+  #isClosing = false;
 
   constructor(bounds: WindowBounds, popup?: Popup) {
     super();
@@ -47,7 +51,17 @@ export class HostWindow extends EventEmitter {
       ...['reportToRuntime', 'reportKey', 'reportCommand'].map((name) => page.send('Runtime.addBinding', { name })),
       page.evaluate(() => globalThis.host.connect()),
     ]);
+    if (!engine.isHeadless) await this.#heedCloseButton(page);
     return page;
+  }
+
+  /** Chromium would close the window without a word. A page that somebody has touched can keep it for the moment. */
+  async #heedCloseButton(page: Session) {
+    page.on('Page.javascriptDialogOpening', () => {
+      page.send('Page.handleJavaScriptDialog', { accept: this.#isClosing }).catch(() => {}); // it has closed
+      if (!this.#isClosing) this.emit('close-button');
+    });
+    await page.run('onbeforeunload = (event) => event.preventDefault()', { userGesture: true });
   }
 
   /** Calls one of the host page's functions. */
@@ -62,6 +76,7 @@ export class HostWindow extends EventEmitter {
   }
 
   async close() {
+    this.#isClosing = true;
     const { targetId } = await this.page;
     const { devtools } = await engine.browser;
     await devtools.send('Target.closeTarget', { targetId });
