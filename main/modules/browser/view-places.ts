@@ -1,5 +1,6 @@
 import type { BaseWindow, WebContentsView } from 'electron';
 import type { BrowserBounds } from '#contract/bridge/browser.ts';
+import { getLivePage } from '#main/utils/live-page.ts';
 
 export const DEFAULT_BOUNDS: BrowserBounds = { x: 0, y: 0, width: 800, height: 600 };
 
@@ -10,12 +11,6 @@ export const BORDER_RADIUS = 8;
 export const isParked = ({ x, y }: BrowserBounds) => x < 0 || y < 0;
 export const areSame = (a: BrowserBounds, b: BrowserBounds) =>
   a.x === b.x && a.y === b.y && a.width === b.width && a.height === b.height;
-
-/** The page of a view, if it lives. Every page may close itself, and is gone from its view then. */
-function getLivePage(view: WebContentsView | undefined) {
-  const page = view?.webContents as WebContentsView['webContents'] | undefined;
-  return page?.isDestroyed() === false ? page : undefined;
-}
 
 /** Puts a view on top of all others in its window, which takes none without a page. */
 export function raise(window: BaseWindow | undefined, view: WebContentsView | undefined) {

@@ -6,6 +6,7 @@ import { isDev, isStaging, isTest } from '#main/config/env.ts';
 import { getPageURL, isAppPage } from '#main/config/routes.ts';
 import { getDesktopConfig } from '#main/modules/store/settings-store.ts';
 import { failure } from '#main/utils/failure.ts';
+import { getLivePage } from '#main/utils/live-page.ts';
 import { followOutside } from '#main/utils/open-outside.ts';
 import { send } from '#main/utils/send.ts';
 import { getTabTitle } from './tab-title.ts';
@@ -16,12 +17,6 @@ type TabListener = (tabId: string) => void;
 
 /** After this time a window that is being resized has its new size. */
 const SETTLED_TIME = 200;
-
-/** The page of a view; a page that has closed itself is gone from its view. */
-function getLivePage(view: WebContentsView | undefined): WebContents | undefined {
-  const page = view?.webContents as WebContents | undefined;
-  return page?.isDestroyed() === false ? page : undefined;
-}
 
 const wantsDevTools = () => isDev || ((isTest || isStaging) && Boolean(getDesktopConfig().enableTabDevTools));
 
