@@ -19,6 +19,8 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   const page = await application.page('/');
   const text = () => composer(page);
   await text().pressSequentially('Plan a');
+  // A crash of the whole application would not take it along.
+  await application.electron.evaluate(() => standin.testing.waitForCall('session.flushStorageData'));
   const folder = mkdtempSync(join(tmpdir(), 'notes-'));
   const [notes = '', scraps = ''] = ['notes.txt', 'scraps.txt'].map((name) => join(folder, name));
   for (const file of [notes, scraps]) writeFileSync(file, 'At noon');

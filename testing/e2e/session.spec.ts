@@ -6,7 +6,7 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { startService } from '#service/start-service.ts';
 import { Application, expect, test } from '#testing/application.ts';
-import { chat, say, task } from '#testing/chat-page.ts';
+import { chat, composer, say, task } from '#testing/chat-page.ts';
 
 const textOf = async (page: Page) => (await chat(page).innerText()).replaceAll(/\s+/g, ' ');
 const question = (msg_content: string) => [{ msg_type: MessageType.User, msg_content }];
@@ -39,6 +39,24 @@ test('an answer streams into two tabs; a reload and a lost network in its middle
     expect((await textOf(page)).split('Wave 5 reached')).toHaveLength(2);
     await expect(page.getByRole('button', { name: 'Stop Task' })).toBeHidden();
   }
+});
+
+test('a reload during an outage stays with its task, which comes with the network', async ({ application }) => {
+  const { service } = application;
+  const { chat_id: chatId } = service.addChat({ chat_title: 'Tides' }, question('When is low tide?'));
+  application.signIn();
+  await application.start();
+  const page = await application.page('/');
+  await task(page, /Tides/).click();
+  await expect(chat(page).getByText('When is low tide?')).toBeVisible();
+  service.cut(Infinity);
+  await page.reload();
+  await expect(page.getByText('Failed to load the task')).toBeVisible();
+  await composer(page).fill('And high tide?');
+  service.cut();
+  await expect(chat(page).getByText('When is low tide?')).toBeVisible();
+  await expect(composer(page)).toHaveText('And high tide?');
+  expect(new URL(page.url()).search).toBe(`?id=${chatId}`);
 });
 
 test('the end of a task is told once and by its name, and is no news where the user has seen it', async ({
