@@ -4,7 +4,7 @@ import { findInChat, type Sending } from './find-sent.ts';
 import type { SentMessage } from './post-message.ts';
 
 /** Mostly the answer to the request comes first. */
-const GRACE_MS = 500;
+const GRACE_MS = 1000;
 
 const waiting = new Set<(chatId: number) => void>();
 
