@@ -32,8 +32,13 @@ export class Debugger extends EventEmitter implements Part<Electron.Debugger> {
     const { targetId } = await this.#owner.page;
     const { devtools } = await engine.browser;
     const { sessionId } = await devtools.send('Target.attachToTarget', { targetId, flatten: true });
+    // Frames of other sites have sessions of their own, which this one asks for.
+    const sessions = new Set([sessionId]);
     const forward = (event: { sessionId?: string; method: string; params: Params }) => {
-      if (event.sessionId === sessionId) this.emit('message', {}, event.method, event.params, '');
+      if (sessions.has(event.sessionId)) {
+        if (event.method === 'Target.attachedToTarget') sessions.add(event.params['sessionId']);
+        this.emit('message', {}, event.method, event.params, event.sessionId === sessionId ? '' : event.sessionId);
+      }
       if (event.method !== 'Target.detachedFromTarget' || event.params['sessionId'] !== sessionId) return;
       devtools.off('event', forward);
       this.#session = undefined;
@@ -57,10 +62,11 @@ export class Debugger extends EventEmitter implements Part<Electron.Debugger> {
     if (session) end().catch(() => {}); // the page has gone
   }
 
-  async sendCommand(command: string, commandParams: Params = {}) {
+  async sendCommand(command: string, commandParams: Params = {}, frameSession?: string) {
     const session = await this.#session;
     if (!session) throw new Error('No target available');
     const { devtools } = await engine.browser;
+    if (frameSession) return devtools.send(command, commandParams, frameSession);
     if (movesFocus(command, commandParams)) {
       const send = () =>
         this.#owner.keepToPage(commandParams['key'], () => devtools.send(command, commandParams, session));
