@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import { readFileSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
+import type { Page } from '@playwright/test';
 import type { BrowserActionParams, CompactPageStructure } from '#contract/bridge/browser.ts';
 import { AgentNotifyType } from '#contract/records/agent-event.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
@@ -12,21 +14,26 @@ export type BrowserCall = keyof typeof BROWSER_TOOL_NAMES;
 
 /** The agent of an open chat, at work in its browser: each call goes the whole way, and gives the words that come back. */
 export class BrowserAgent {
-  readonly chatId: number;
+  /** The page with the chat. */
+  readonly tab: Page;
   readonly #application: Application;
+  readonly #chatId: number;
 
-  private constructor(application: Application) {
+  private constructor(application: Application, tab: Page, chatId: number) {
+    this.tab = tab;
     this.#application = application;
-    this.chatId = application.service.addChat({ chat_title: 'Errands', chat_status: ChatStatus.Generating }).chat_id;
+    this.#chatId = chatId;
   }
 
   /** Starts the application, and opens the chat in its first tab. */
   static async start(application: Application): Promise<BrowserAgent> {
     application.signIn();
-    const agent = new BrowserAgent(application);
+    const errands = { chat_title: 'Errands', chat_status: ChatStatus.Generating };
+    const { chat_id: chatId } = application.service.addChat(errands);
     await application.start();
-    await task(await application.page('/'), 'Errands').click();
-    return agent;
+    const tab = await application.page('/');
+    await task(tab, 'Errands').click();
+    return new BrowserAgent(application, tab, chatId);
   }
 
   async call(tool: BrowserCall, args: BrowserActionParams = {}): Promise<string> {
@@ -48,16 +55,16 @@ export class BrowserAgent {
       const report = findReport();
       if (report) return report.tool_result.message;
       // The page may not listen yet. A call that it knows it drops.
-      if (look % 100 === 0) cloud.feed.notify(this.chatId, { type: AgentNotifyType.DesktopExection, tool_call });
+      if (look % 100 === 0) cloud.feed.notify(this.#chatId, { type: AgentNotifyType.DesktopExection, tool_call });
       await sleep(20);
     }
   }
 
-  /** What the agent reads of the page. */
+  /** What the agent reads of the page, also when it is so much that it lies in a file. */
   async read(): Promise<CompactPageStructure> {
-    const { page_structure: structure } = JSON.parse(await this.call('GET_DOM')) as {
-      page_structure: CompactPageStructure;
-    };
-    return structure;
+    const answer = await this.call('GET_DOM');
+    if (!answer.startsWith('{')) throw new Error(answer);
+    const { page_structure: structure, page_structure_file_path: file } = JSON.parse(answer) as Record<string, unknown>;
+    return (structure ?? JSON.parse(readFileSync(String(file), 'utf8'))) as CompactPageStructure;
   }
 }

@@ -13,6 +13,10 @@ export interface Aiming {
   readonly centerOf: (selector: string) => Point;
   /** Moves what somebody would read on in: of the areas in the middle the largest. */
   readonly scroll: (x: number, y: number) => void;
+  /** Notes how everything under a point stands before the wheel turns there. */
+  readonly watchWheel: (point: Point) => void;
+  /** Whether the wheel has moved something, or the page has made something else of it. */
+  readonly hasTurned: () => boolean;
 }
 
 export function defineAiming() {
@@ -66,7 +70,7 @@ export function defineAiming() {
 
   function describeObstacle(element: Element): string {
     const found = boxOf(element).width ? elementAt(centerOfBox(element)) : null;
-    if (!found || found.contains(element)) return 'It cannot be pressed where it lies on the page';
+    if (!found || plain(found).contains(element)) return 'It cannot be pressed where it lies on the page';
     const text = (found as HTMLElement).innerText?.trim().replace(/\s+/g, ' ').slice(0, 60);
     return `${selectorOf(found)}${text ? ` ("${text}")` : ''} lies over it`;
   }
@@ -94,11 +98,27 @@ export function defineAiming() {
     return ![owner.documentElement, owner.body].some((element) => /hidden|clip/.test(overflowOf(element)));
   }
 
+  function holdersAt(point: Point): Element[] {
+    const holders: Element[] = [];
+    for (let at = elementAt(point); at; at = holderOf(at)) holders.push(at);
+    return holders;
+  }
+
+  let hasTurned = () => true;
+  function watchWheel(point: Point) {
+    const holders = holdersAt(point);
+    const readOffsets = () => holders.map(({ scrollLeft, scrollTop }) => `${scrollLeft} ${scrollTop}`).join();
+    const before = readOffsets();
+    // In a frame of another site the wheel turns unheard.
+    let isUsed = true;
+    const note = (event: WheelEvent) => (isUsed = event.defaultPrevented);
+    addEventListener('wheel', note, { once: true, passive: true });
+    hasTurned = () => isUsed || readOffsets() !== before;
+  }
+
   function scroll(x: number, y: number) {
-    const areas: Element[] = [];
-    for (let at = elementAt({ x: innerWidth / 2, y: innerHeight / 2 }); at; at = holderOf(at)) areas.push(at);
     const findLong = (elements: readonly Element[]) => elements.filter((area) => canScroll(area, x !== 0));
-    const long = findLong(areas);
+    const long = findLong(holdersAt({ x: innerWidth / 2, y: innerHeight / 2 }));
     const sizeOf = ({ clientWidth: width, clientHeight: height }: Element) =>
       Math.min(width, innerWidth) * Math.min(height, innerHeight);
     const largest = (long.length ? long : findLong([...document.querySelectorAll('*')])).sort(
@@ -118,5 +138,7 @@ export function defineAiming() {
     aimAt,
     centerOf: (selector) => centerOfBox(find(selector)),
     scroll,
+    watchWheel,
+    hasTurned: () => hasTurned(),
   };
 }

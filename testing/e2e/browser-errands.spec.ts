@@ -3,9 +3,26 @@ import type { AddressInfo } from 'node:net';
 import type { BrowserActionParams } from '#contract/bridge/browser.ts';
 import { BrowserAgent, type BrowserCall } from '#testing/agent-browser.ts';
 import { expect, test } from '#testing/application.ts';
+import { composer } from '#testing/chat-page.ts';
 
 /** Each page writes into its title what has happened. */
 const tell = (what: string) => `onclick="document.title = ${what}"`;
+
+const FILLING = 'style="position: fixed; inset: 0; width: 100%; height: 100%"';
+
+/** The frame tells the page around it what happens. For a browser another name of this machine is another site. */
+const withForeignFrame = (path: string) => `<iframe ${FILLING}></iframe><script>
+  document.querySelector('iframe').src = 'http://localhost:' + location.port + '${path}';
+  addEventListener('message', ({ data }) => (document.title = data));
+</script>`;
+const CARD = `<input ${FILLING} oninput="parent.postMessage(value, '*')">`;
+/** What it copies comes a moment after the press, when the press still counts. */
+const COPY = `<button ${FILLING} onclick="setTimeout(() => document.execCommand('copy'), 500)">Copy</button>
+  <script>addEventListener('copy', (event) => {
+    event.clipboardData.setData('text/plain', 'theirs');
+    event.preventDefault();
+    parent.postMessage('copied', '*');
+  }, true)</script>`;
 
 interface Errand {
   readonly what: string;
@@ -67,6 +84,21 @@ const ERRANDS: readonly Errand[] = [
     title: '',
   },
   {
+    what: 'a field in a frame of another site',
+    html: withForeignFrame('/card'),
+    calls: [
+      ['TYPE', { normalized_position: { x: 0.5, y: 0.5 }, text: '411' }, 'Typed "411"'],
+      ['PRESS_KEY', { key: '1' }, 'Pressed 1'],
+    ],
+    title: '4111',
+  },
+  {
+    what: 'a frame of another site that copies',
+    html: withForeignFrame('/copy'),
+    calls: [['CLICK', { normalized_position: { x: 0.5, y: 0.5 } }, 'Clicked at']],
+    title: 'copied',
+  },
+  {
     what: 'a file behind an address',
     html: '<p>Before',
     calls: [['NAVIGATE', { url: '/file' }, 'A file is being saved as']],
@@ -77,11 +109,15 @@ const ERRANDS: readonly Errand[] = [
 test('the agent does on a page what it says, or says truly what is wrong', async ({ application }) => {
   const server = createServer(({ url = '' }, answer) => {
     if (url === '/file') answer.setHeader('content-disposition', 'attachment; filename="prices.csv"');
-    answer.setHeader('content-type', 'text/html').end(`<!doctype html>${ERRANDS[Number(url.slice(1))]?.html}`);
+    const html = { '/copy': COPY, '/card': CARD }[url] ?? ERRANDS[Number(url.slice(1))]?.html;
+    answer.setHeader('content-type', 'text/html').end(`<!doctype html>${html}`);
   });
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
   const site = `127.0.0.1:${(server.address() as AddressInfo).port}`;
   const agent = await BrowserAgent.start(application);
+  const text = composer(agent.tab);
+  await text.fill('mine');
+  for (const key of ['a', 'x']) await text.press(`ControlOrMeta+${key}`);
   for (const [index, { what, calls, title }] of ERRANDS.entries())
     await test.step(what, async () => {
       await agent.call('NAVIGATE', { url: `${site}/${index}` });
@@ -89,6 +125,9 @@ test('the agent does on a page what it says, or says truly what is wrong', async
         expect(await agent.call(tool, url ? { url: site + url } : args)).toContain(answer);
       await expect.poll(async () => (await agent.read()).t).toBe(title);
     });
+
+  await text.press('ControlOrMeta+v');
+  await expect(text).toHaveText('mine');
   await agent.call('GO_BACK');
   expect(await agent.call('GO_FORWARD')).toContain('Navigated forward');
   server.close();

@@ -39,7 +39,10 @@ export function guardDownloads(pages: Pick<Session, 'on'>) {
   let last: DownloadItem | undefined;
   pages.on('will-download', (event, item, page) => {
     const agent = PageConnection.ofAgent(page);
-    if (last && (agent || !last.getSavePath())) return event.preventDefault();
+    if (last && (agent || !last.getSavePath())) {
+      agent?.tell('A file was refused: another one is still being saved');
+      return event.preventDefault();
+    }
     last = item;
     item.once('done', () => {
       if (last === item) last = undefined;

@@ -138,6 +138,9 @@ test('the pointer hovers, and turns the wheel where it is', async () => {
   await scroll(agent, { ...at(50, 130), distance: '200' }, size);
   await scroll(agent, {}, size);
   await expect.poll(() => page.evaluate('[box.scrollTop, scrollY]')).toEqual([200, 480]);
+  await expect(scroll(agent, { ...at(50, 30), direction: 'right' }, size)).rejects.toThrow('Nothing moved');
+  await page.evaluate("addEventListener('wheel', (event) => event.preventDefault(), { passive: false })"); // a map
+  await scroll(agent, { ...at(50, 30), direction: 'right' }, size);
 });
 
 test('waiting ends with the wanted state, or says that it never came', async () => {

@@ -52,8 +52,9 @@ export async function goBack({ page, connection }: LivePage): Promise<Outcome> {
   return { success: true };
 }
 export async function goForward({ page, connection }: LivePage): Promise<Outcome> {
-  if (!page.navigationHistory.canGoForward()) return failure('Cannot go forward');
   await connection.makeRoom();
+  await connection.waitForResponse(); // right after going back there is nothing to go forward from yet
+  if (!page.navigationHistory.canGoForward()) return failure('Cannot go forward');
   page.navigationHistory.goForward();
   return { success: true };
 }

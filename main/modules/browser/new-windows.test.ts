@@ -85,7 +85,7 @@ test('pages get one question at a time where to save, and none while the agent h
   next.item.emit('done');
 
   const noteDownload = vi.fn();
-  vi.spyOn(PageConnection, 'ofAgent').mockReturnValue({ noteDownload } as unknown as PageConnection);
+  vi.spyOn(PageConnection, 'ofAgent').mockReturnValue({ noteDownload, tell: () => {} } as unknown as PageConnection);
   const page = {};
   const saved = download(page);
   expect([saved, download(page)].map(({ isRefused }) => isRefused())).toEqual([false, true]);

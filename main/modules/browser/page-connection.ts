@@ -1,7 +1,8 @@
 import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { WebContents } from 'electron';
-import { PageCall, SILENT } from './page-call.ts';
+import { FrameGuards, HEAR_OF_FRAMES } from './frame-guards.ts';
+import { PageCall, type Send, SILENT } from './page-call.ts';
 import { PageWorld } from './page-world.ts';
 import { UserGuard } from './user-guard.ts';
 
@@ -32,12 +33,14 @@ export class PageConnection {
   private lastDialogTime = -Infinity;
   /** On for as long as the agent has the browser. */
   private readonly guard = new UserGuard((method, params) => this.send(method, params));
+  private readonly frameGuards: FrameGuards;
   private news: string[] = [];
   /** Resolves when the page that was asked for last turns out to be a file. */
   private download = Promise.withResolvers<void>();
 
   constructor(page: WebContents) {
     this.page = page;
+    this.frameGuards = new FrameGuards(page.debugger);
     PageConnection.byPage.set(page, this);
     page.debugger.on('message', (_event, method, { type, message }) => {
       // Pages that ask before they are left are left without asking.
@@ -109,7 +112,7 @@ export class PageConnection {
   /** Runs one call of the agent. */
   async run<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
     if (this.dialog) throw new Error(this.dialog);
-    const call = new PageCall((method, params) => this.send(method, params), this.world);
+    const call = new PageCall(this.send, this.world);
     this.calls.add(call);
     try {
       const result = await work(call);
@@ -145,8 +148,8 @@ export class PageConnection {
   /** Runs a call that acts on the page or reads it. One that is about to be replaced is no use to anybody. */
   act<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
     return this.run(async (call) => {
-      if (this.page.isWaitingForResponse()) await this.waitFor(call, 'did-navigate');
-      await this.guard.switch();
+      await this.waitForResponse(call);
+      await Promise.all([this.guard.switch(), this.frameGuards.switch()]);
       return work(call);
     });
   }
@@ -154,7 +157,13 @@ export class PageConnection {
   /** Says who has the browser now. */
   setAgentControl(isAgents: boolean) {
     this.news = [];
-    void this.guard.switch(isAgents); // the next call waits for it
+    void this.guard.switch(isAgents); // the next call waits for both
+    void this.frameGuards.switch(isAgents);
+  }
+
+  /** Waits until the page that was asked for last takes the place of the one before, but not for ever. */
+  async waitForResponse(call = new PageCall(this.send, this.world)): Promise<void> {
+    if (this.page.isWaitingForResponse()) await this.waitFor(call, 'did-navigate');
   }
 
   /** Waits for the page's load, but not for ever. */
@@ -170,19 +179,19 @@ export class PageConnection {
   }
 
   /** The connection may have been lost since the last call. */
-  private async send(method: string, params?: object) {
+  private readonly send: Send = async (method, params) => {
     if (this.page.isCrashed()) throw new Error(CRASHED);
     const { debugger: devtools } = this.page;
     if (!devtools.isAttached()) {
       devtools.attach('1.3');
       await Promise.all([
-        devtools.sendCommand('Page.enable'),
+        ...HEAR_OF_FRAMES.map(([method, params]) => devtools.sendCommand(method, params)),
         // Pages act on clicks and keys only when they seem to have the focus. The user keeps it.
         devtools.sendCommand('Emulation.setFocusEmulationEnabled', { enabled: true }),
       ]);
     }
     return devtools.sendCommand(method, params);
-  }
+  };
 
   private stopCalls(reason: string) {
     for (const call of this.calls) call.stop(reason);

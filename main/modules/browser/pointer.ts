@@ -58,6 +58,8 @@ export async function hover(page: PageCall, params: BrowserActionParams, size: B
   await movePointer(page, point, size);
 }
 
+/** A busy page takes its time to follow the wheel. */
+const MOST_LOOKS = 10;
 const DIRECTIONS: Readonly<Record<string, readonly [x: number, y: number]>> = {
   left: [-1, 0],
   right: [1, 0],
@@ -72,9 +74,14 @@ export async function scroll(page: PageCall, params: BrowserActionParams, size: 
   const point = readPoint(params, size);
   if (point) {
     await movePointer(page, point, size);
+    await page.run('watchWheel', point);
     await sendMouse(page, 'mouseWheel', point, { deltaX: x * distance, deltaY: y * distance });
   } else await page.run('scroll', x * distance, y * distance);
   await page.pause(150);
+  for (let look = 0; point && !(await page.run('hasTurned')); look += 1) {
+    if (look === MOST_LOOKS) throw new Error('Nothing moved there: it ends here, or cannot scroll');
+    await page.pause(100);
+  }
 }
 
 /** The pointer only shows what happens, so it holds nothing up. */

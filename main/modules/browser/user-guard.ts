@@ -22,7 +22,7 @@ export class UserGuard {
   private script: string | undefined;
   private switched: Promise<void> = Promise.resolve();
 
-  /** `send` may fail: then the page has gone. */
+  /** For what one session reaches. When `send` fails, the page has gone. */
   constructor(send: Send) {
     this.send = send;
   }

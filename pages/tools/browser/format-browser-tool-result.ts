@@ -62,7 +62,7 @@ const TEXTS: Readonly<Record<BrowserTool, Texts>> = {
         : `Successfully navigated to "${title}" (${url})`;
       return { message, type: 'navigate', url, title };
     },
-    failed: ({ url = 'URL' }) => `Failed to navigate to "${url}"`,
+    failed: ({ url = 'URL' }) => `Failed to navigate to "${cut(url)}"`,
   },
   GO_BACK: { done: () => 'Navigated back to previous page', failed: () => 'Failed to go back' },
   GO_FORWARD: { done: () => 'Navigated forward to next page', failed: () => 'Failed to go forward' },
