@@ -186,6 +186,22 @@ test('the list names what can be used, by selectors that lead there, and tells n
   expect(html).not.toMatch(/hunter2|123456|<script/);
 });
 
+test('the list shows what is there now, and says when there is more', async () => {
+  await show(`<input id="it" value="first"><select id="list"><option>One<option>Two</select>
+    <div role="dialog" tabindex="-1">All the words of a dialog <button id="close">Close</button></div>`);
+  await page.fill('#it', 'second');
+  await page.selectOption('#list', 'Two');
+  const { e: items, all } = await listElements(agent);
+  expect(items.map(({ s, a }) => [s, a?.v])).toEqual([
+    ['#it', 'second'],
+    ['#list', 'Two'],
+    ['#close', undefined],
+  ]);
+  expect(all).toBeUndefined();
+  await show('<button>Buy</button>'.repeat(700));
+  expect(await listElements(agent)).toMatchObject({ c: 500, all: 700 });
+});
+
 test('a list that could not be read does not count as an empty one', async () => {
   await show('<button id="it" class="at">Press</button>');
   const broken: Send = (method, params) =>

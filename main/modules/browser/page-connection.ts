@@ -3,6 +3,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { WebContents } from 'electron';
 import { FrameGuards, HEAR_OF_FRAMES } from './frame-guards.ts';
 import { PageCall, type Send, SILENT } from './page-call.ts';
+import { PageDialogs } from './page-dialogs.ts';
 import { PageWorld } from './page-world.ts';
 import { UserGuard } from './user-guard.ts';
 
@@ -10,10 +11,9 @@ export const GONE = 'Browser not created or destroyed';
 /** The longest time that a call waits for a page to load. */
 const LOAD_WAIT = 5000;
 const ENDING_TIME = 2000;
-/** A page that shows one dialog after the other shows the next one by then. */
-const NEXT_DIALOG_TIME = 300;
 const DOWNLOAD_TIME = 1000;
 const MOST_NEWS = 5;
+const MOST_LETTERS = 500;
 const ASKS_FOR_FILE = 'The page asks for a file, which only the user can choose: let them take over';
 const CRASHED = 'The page has crashed. Reload it or go to another one';
 
@@ -27,10 +27,7 @@ export class PageConnection {
   private readonly world = new PageWorld();
   private readonly calls = new Set<PageCall>();
   private isSilent = false;
-  /** What the page's dialog says. Until the user has answered it, the page does nothing else. */
-  private dialog: string | undefined;
-  private dialogCount = 0;
-  private lastDialogTime = -Infinity;
+  private readonly dialogs = new PageDialogs((method, params) => this.send(method, params));
   /** On for as long as the agent has the browser. */
   private readonly guard = new UserGuard((method, params) => this.send(method, params));
   private readonly frameGuards: FrameGuards;
@@ -45,19 +42,19 @@ export class PageConnection {
     page.debugger.on('message', (_event, method, { type, message }) => {
       // Pages that ask before they are left are left without asking.
       if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') this.meetDialog(type, message);
-      if (method === 'Page.javascriptDialogClosed') this.dialog = undefined;
+      if (method === 'Page.javascriptDialogClosed') this.dialogs.open = undefined;
       if (method === 'Page.fileChooserOpened') {
         if (!this.calls.size) this.tell(ASKS_FOR_FILE);
         this.stopCalls(ASKS_FOR_FILE);
       }
     });
     page.debugger.on('detach', () => {
-      this.dialog = undefined;
+      this.dialogs.open = undefined;
       if (this.guard.isOn) this.guard.renew();
       this.stopCalls('The connection to the page was lost');
     });
     page.on('render-process-gone', () => {
-      this.dialog = undefined;
+      this.dialogs.open = undefined;
       this.stopCalls(CRASHED);
     });
     page.once('destroyed', () => this.stopCalls(GONE));
@@ -69,19 +66,12 @@ export class PageConnection {
   }
 
   private meetDialog(type: string, message: string) {
-    this.dialogCount += 1;
-    this.lastDialogTime = performance.now();
-    if (type === 'alert' && this.guard.isOn) {
-      this.tell(`The page said: "${message}"`);
-      void this.closeDialog();
-      return;
-    }
-    this.dialog = `The page shows a dialog, which waits for the user: "${message}"`;
-    this.stopCalls(this.dialog);
-  }
-
-  private async closeDialog(): Promise<void> {
-    await this.send('Page.handleJavaScriptDialog', { accept: false }).catch(() => {}); // the user was faster
+    const text = `"${message.slice(0, MOST_LETTERS)}"`;
+    this.dialogs.meet(`The page shows a dialog, which waits for the user: ${text}`);
+    if (type !== 'alert' || !this.guard.isOn) return this.stopCalls(this.dialogs.open!);
+    // It leaves nothing to decide.
+    this.tell(`The page said: ${text}`);
+    return void this.dialogs.close();
   }
 
   /** Keeps what the page itself doesn't show for the agent's next answer. What happens to the user is not its business. */
@@ -111,7 +101,7 @@ export class PageConnection {
 
   /** Runs one call of the agent. */
   async run<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
-    if (this.dialog) throw new Error(this.dialog);
+    if (this.dialogs.open) throw new Error(this.dialogs.open);
     const call = new PageCall(this.send, this.world);
     this.calls.add(call);
     try {
@@ -132,12 +122,7 @@ export class PageConnection {
    */
   async makeRoom(): Promise<void> {
     this.download = Promise.withResolvers();
-    if (this.dialog || performance.now() - this.lastDialogTime < NEXT_DIALOG_TIME) {
-      const count = this.dialogCount;
-      await this.closeDialog();
-      await sleep(NEXT_DIALOG_TIME);
-      this.isSilent ||= this.dialogCount > count;
-    }
+    if (await this.dialogs.end()) this.isSilent = true;
     if (!this.isSilent) return;
     this.isSilent = false;
     const ended = once(this.page, 'render-process-gone');

@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest';
+import type { LivePage } from './browser-controller.ts';
+import { navigate } from './navigation.ts';
+
+vi.mock('electron', () => ({}));
+
+test.each([
+  ['docs.example.com/start?x=1', 'https://docs.example.com/start?x=1'],
+  ['example.com:8443', 'https://example.com:8443'],
+  ['localhost:3000', 'http://localhost:3000'],
+  ['127.0.0.1:8000/admin', 'http://127.0.0.1:8000/admin'],
+  [' http://example.com ', 'http://example.com'],
+  ['about:blank', 'about:blank'],
+  ['javascript:alert(1)', undefined],
+  ['mailto:robin@example.com', undefined],
+])('the address %s opens %s', async (url, opened) => {
+  const loadURL = vi.fn(() => Promise.resolve());
+  const page = { loadURL, isDestroyed: () => false, getURL: () => '', getTitle: () => '' };
+  const connection = { makeRoom: () => {}, run: (work: (call: object) => unknown) => work({ limit: () => {} }) };
+  const live = { page, connection, files: { allow: () => {} } } as unknown as LivePage;
+  expect((await navigate(live, { url })).success).toBe(opened !== undefined);
+  expect(loadURL.mock.calls).toEqual(opened ? [[opened]] : []);
+});
