@@ -13,8 +13,10 @@ export class KeptSelection extends Component<KeptSelectionProps> {
   readonly #text = createRef<HTMLDivElement>();
 
   override getSnapshotBeforeUpdate(): readonly [anchor: End, focus: End] | null {
-    const { anchorNode, anchorOffset = 0, focusNode, focusOffset = 0, isCollapsed = true } = getSelection() ?? {};
-    if (isCollapsed || !anchorNode || !focusNode) return null;
+    // `isCollapsed` would lay the page out, between a key and its letter.
+    const { anchorNode, anchorOffset = 0, focusNode, focusOffset = 0 } = getSelection() ?? {};
+    const isEmpty = anchorNode === focusNode && anchorOffset === focusOffset;
+    if (isEmpty || !anchorNode || !focusNode) return null;
     const ends = [this.#endAt(anchorNode, anchorOffset), this.#endAt(focusNode, focusOffset)] as const;
     return ends.some((end) => typeof end === 'number') ? ends : null;
   }

@@ -143,6 +143,10 @@ export class ListScroll {
     });
   }
 
+  #hasTargetMoved(): boolean {
+    return Math.abs((this.#sentTarget() ?? NaN) - (this.#aimedAt ?? NaN)) > 1;
+  }
+
   #aim(): void {
     this.#aimedAt = this.#sentTarget();
     if (this.#aimedAt !== undefined) this.#parts.list.scrollTo({ top: this.#aimedAt, behavior: smooth() });
@@ -225,8 +229,7 @@ export class ListScroll {
     this.#fitSpace();
     if (this.#holdsEnd()) this.#goToEnd('instant');
     // What comes in above a sent message moves its place, also while the list is on its way there.
-    const hasMoved = Math.abs((this.#sentTarget() ?? NaN) - (this.#aimedAt ?? NaN)) > 1;
-    if (this.#mode === 'sent message' && hasMoved) this.#aim();
+    if (this.#mode === 'sent message' && this.#hasTargetMoved()) this.#aim();
     const { list, content } = this.#parts;
     const height = content.offsetHeight;
     if (height > this.#height) this.#grownAt = performance.now();

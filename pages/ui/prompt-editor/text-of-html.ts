@@ -1,6 +1,6 @@
 const UNSEEN = 'script, style, template, noscript, title, select, textarea, [hidden]';
 const BLOCKS =
-  'address, article, aside, blockquote, caption, dd, details, div, dl, dt, fieldset, figcaption, figure, footer, form, h1, h2, h3, h4, h5, h6, header, hr, li, main, nav, ol, p, pre, section, summary, table, td, th, tr, ul';
+  'address, article, aside, blockquote, caption, center, dd, details, div, dl, dt, fieldset, figcaption, figure, footer, form, h1, h2, h3, h4, h5, h6, header, hr, legend, li, main, menu, nav, ol, p, pre, section, summary, table, td, th, tr, ul';
 const WRITTEN_AS_IS = 'pre, [style*="white-space: pre"], [style*="white-space:pre"]';
 
 /** What somebody reads who sees the HTML: blocks, rows of tables and line breaks are lines. */
