@@ -13,6 +13,7 @@ import { BackChevronIcon } from '#pages/icons/navigation-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
 import { LateLoader } from '#pages/ui/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
 import { CloseFileDialog } from './CloseFileDialog.tsx';
 import { FileAction } from './FileAction.tsx';
@@ -21,7 +22,7 @@ import styles from './StudioFilesTab.module.css';
 import { findWorkspace, type TaskWorkspace } from './task-workspace.ts';
 import { WorkspaceFileTree } from './tree/WorkspaceFileTree.tsx';
 import { useFileTabs } from './use-file-tabs.ts';
-import { useNarrowPlace } from './use-narrow-place.ts';
+import { useNarrowPanel } from './use-narrow-panel.ts';
 import { WorkspaceFilePreview } from './WorkspaceFilePreview.tsx';
 
 /** Where the agent works, or where its results have stayed: the files there, and those that the user has opened. */
@@ -52,7 +53,8 @@ interface TaskFilesProps extends TaskPlaceProps {
 function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   const dispatch = useAppDispatch();
   const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrowPlace(place);
+  const isNarrowWindow = useNarrowWindow();
+  const isNarrow = useNarrowPanel(place) || isNarrowWindow;
   const { tabs, active, activePath, open, openBeside, select, close } = useFileTabs();
   const [closing, setClosing] = useState<WorkspaceFile>();
   const isAgentBusy = useAppSelector(
@@ -91,7 +93,7 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   };
 
   return (
-    <div ref={place} className={clsx(styles.files, isNarrow && (hasTabs ? styles.onlyFile : styles.onlyTree))}>
+    <div ref={place} className={clsx(styles.files, isNarrow && (active ? styles.onlyFile : styles.onlyTree))}>
       <div className={styles.side}>
         <WorkspaceFileTree
           chatId={chatId}
@@ -105,7 +107,11 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
       <div className={styles.main}>
         <div className={styles.bar}>
           {isNarrow && active && (
-            <IconButton tip={t('close_tab', active.name)} onClick={() => askToClose(active.path)}>
+            <IconButton
+              tip={isNarrowWindow ? t('close_tab', active.name) : t('go_back')}
+              // In a small window the tabs have no other button that closes them.
+              onClick={() => (isNarrowWindow ? askToClose(active.path) : select(''))}
+            >
               <BackChevronIcon size={16} />
             </IconButton>
           )}

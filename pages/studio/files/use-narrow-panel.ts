@@ -1,12 +1,10 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
-import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 
 /** In pixels: what the files and an open one take beside each other. */
 const LEAST_WIDTH = 430;
 
-/** Whether there is room for one thing only, in a small window or a small part of it. */
-export function useNarrowPlace(place: RefObject<HTMLElement | null>): boolean {
-  const isNarrowWindow = useNarrowWindow();
+/** Whether a part of the panel has room for one thing only. */
+export function useNarrowPanel(place: RefObject<HTMLElement | null>): boolean {
   const [isNarrow, setIsNarrow] = useState(false);
   useLayoutEffect(() => {
     if (!place.current) return undefined;
@@ -18,5 +16,5 @@ export function useNarrowPlace(place: RefObject<HTMLElement | null>): boolean {
     observer.observe(place.current);
     return () => observer.disconnect();
   }, [place]);
-  return isNarrowWindow || isNarrow;
+  return isNarrow;
 }
