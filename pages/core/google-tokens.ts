@@ -58,7 +58,7 @@ export async function forgetGoogleToken(connector: Connector): Promise<boolean> 
 
 /**
  * Has Google renew, without the user, the tokens of these connectors that end before the needed time is over. Answers the
- * connectors for which Google wants to see the user.
+ * connectors for which Google wants to see the user; fails when Google, or the service, doesn't answer.
  */
 export async function renewGoogleTokens(
   connectors: readonly string[] = Object.keys(GOOGLE_CONNECTORS),
@@ -73,8 +73,9 @@ export async function renewGoogleTokens(
   if (findSpent(appStore.getState().user.userExtraInfo?.google_auth_json).length === 0) return [];
 
   const left: string[] = [];
+  let isAnswered = true;
   // Another page may have renewed them: here they are as the service has them.
-  await changeUserExtraInfo('google_auth_json', async (json) => {
+  const isSaved = await changeUserExtraInfo('google_auth_json', async (json) => {
     const before = readTokens(json);
     let tokens = before;
     for (const { connector, api, token } of findSpent(json)) {
@@ -84,9 +85,10 @@ export async function renewGoogleTokens(
       else if (isRefused || /_required$|^access_denied$/.test(answer?.error ?? '')) {
         refused.add(token.access_token);
         left.push(connector);
-      }
+      } else isAnswered = false;
     }
     return tokens === before ? json : JSON.stringify(tokens);
   });
+  if (!isSaved || !isAnswered) throw new Error('The access to Google could not be renewed');
   return left;
 }

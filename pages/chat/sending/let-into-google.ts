@@ -7,7 +7,8 @@ const LONG_ENOUGH_TO_ACT_S = 8;
 
 /** Lets the connectors of a message into Google again; the user hears which ones Google doesn't let in without them. */
 export async function letIntoGoogle(connectors: readonly string[] = []): Promise<void> {
-  const closed = await renewGoogleTokens(connectors);
+  // Without an answer the message goes all the same: the agent says what it could not do.
+  const closed = await renewGoogleTokens(connectors).catch(() => []);
   if (closed.length === 0) return;
   const infos = appStore.getState().mcp.mcpAddedServers.map(({ base_info: info }) => info);
   const nameOf = (connector: string) =>

@@ -2,6 +2,9 @@ import { render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { appStore, keepStore } from '#pages/core/store/app-store.ts';
+import { buildStore } from '#pages/core/store/make-store.ts';
+import { idleReducers } from '#testing/node-page.ts';
 import { SensitiveParamsModal } from './SensitiveParamsModal.tsx';
 import { SensitiveParamsModalMode, type Variable } from './variable-request.ts';
 
@@ -74,4 +77,13 @@ test('a variable can be renamed, but not to the name of another', async () => {
   await userEvent.fill(key, 'OTHER');
   await saveButton().click();
   await vi.waitFor(() => expect(save.mock.calls).toEqual([[{ OTHER: 'v' }]]));
+});
+
+test('Escape asks before it takes typed variables along', async () => {
+  keepStore(buildStore(idleReducers));
+  render(<Owner type={Add} save={vi.fn<Save>()} />);
+  await expect.element(keys()).toHaveFocus();
+  await userEvent.keyboard('KEY{Escape}');
+  expect(appStore.getState().dialogs.confirm?.title).toBe('Discard your changes?');
+  await expect.element(keys()).toHaveValue('KEY');
 });
