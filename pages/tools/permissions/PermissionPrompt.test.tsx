@@ -78,8 +78,11 @@ test('Enter on a button presses that button', async () => {
 test('a click counts for the question that it was made on', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   now += READING_TIME;
-  fireEvent.click(screen.getByRole('button', { name: /Allow once/ }));
+  const button = screen.getByRole('button', { name: /Allow once/ });
+  button.focus();
+  fireEvent.click(button);
   show(<Screen requestId={2} />);
+  expect(screen.getByRole('dialog')).toHaveFocus();
   now += READING_TIME - 1;
   fireEvent.click(screen.getByRole('button', { name: /Always allow/ }));
   // Buttons put a click off, in case another one follows.

@@ -42,7 +42,11 @@ export function PermissionPrompt({ request, onAnswer }: PermissionPromptProps) {
   const shownSince = useRef(new Map<number, number>());
   const requestId = request?.requestId;
   useEffect(() => {
-    if (requestId !== undefined) shownSince.current.set(requestId, performance.now());
+    if (requestId === undefined) return;
+    shownSince.current.set(requestId, performance.now());
+    // The button that answered the last question must not take a key that comes too early for this one.
+    const isOnButton = content.current?.contains(document.activeElement);
+    if (isOnButton) content.current?.closest<HTMLElement>('[role$=dialog]')?.focus();
   }, [requestId]);
 
   const answer = (given: PermissionAnswer, moment: number) => {
