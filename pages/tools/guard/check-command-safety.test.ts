@@ -64,6 +64,9 @@ const asked: [command: string, questions: string][] = [
   ["alias tidy='rmdir x'\ntidy", '[rmdir]'],
   ["=rmdir x; - rmdir x; repeat 2 rmdir x; watch 'rmdir x'; env '-Srmdir x'", '[rmdir]'],
   ['cat <<EOF\n`rmdir x`\nEOF', '[rmdir]'],
+  // Lines that end as on Windows.
+  ['# a comment\r\ncat <<EOF\r\nhello\r\nEOF\r\nrmdir x', '[rmdir]'],
+  ['cat <<EOF\nEOF\r\ncat <<X\nEOF\nrmdir x\nX', '[rmdir]'],
   // Folders that change in this shell, by whatever way.
   ["cd src; builtin cd ..; eval 'cd ..'; ls", 'ROOT'],
   ['mkdir -p a/b; cd a/b; up() { cd ..; }; up; up; up; ls', 'ROOT'],

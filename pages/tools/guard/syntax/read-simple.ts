@@ -10,7 +10,7 @@ const DECLARATION = /^(?:declare|typeset|local|export|readonly)$/;
 /** Blanks, comments and joined lines. */
 export function skipBlanks(cursor: Cursor): void {
   cursor.take(/(?:[ \t\r]|\\\r?\n)+/y);
-  if (cursor.sign === '#') cursor.take(/#.*/y);
+  if (cursor.sign === '#') cursor.take(/#[^\n]*/y);
 }
 
 export function skipLines(cursor: Cursor): void {
@@ -35,7 +35,7 @@ function readHere(cursor: Cursor, redirect: Redirect): void {
   const isIndented = redirect.operator.endsWith('-');
   const lines: string[] = [];
   while (cursor.at < cursor.text.length) {
-    const line = cursor.take(/.*/y) ?? '';
+    const line = cursor.take(/[^\n]*/y) ?? '';
     cursor.at++;
     const plain = isIndented ? line.replace(/^\t+/, '') : line;
     if (plain === end) break;
@@ -64,8 +64,12 @@ export function readRedirect(cursor: Cursor): Redirect | undefined {
   const operator = sign.replace(/^(?:\d+|\{\w+\})/, '');
   skipBlanks(cursor);
   const target = readWord(cursor) ?? cursor.fail();
-  const redirect = { operator, stream: sign.slice(0, -operator.length), target };
-  if (/^<<-?$/.test(operator)) cursor.openHeres.push(redirect);
+  const stream = sign.slice(0, -operator.length);
+  if (!/^<<-?$/.test(operator)) return { operator, stream, target };
+  // In a text of Windows the end of the line belongs to the name.
+  const source = target.source + (cursor.take(/\r(?=\n)/y) ?? '');
+  const redirect = { operator, stream, target: { ...target, source } };
+  cursor.openHeres.push(redirect);
   return redirect;
 }
 
