@@ -124,7 +124,7 @@ test('a long command cannot hide what the question is about, nor its answers, no
   }
 });
 
-test('whoever writes goes on writing; the question is answered by a click, or by its keys after Tab', async () => {
+test('a question leaves somebody who writes at their text; the question is answered by a click, or by its keys after Tab', async () => {
   const prompt = (requestId?: number) => (
     <ThemeRoot>
       <textarea aria-label="Message" defaultValue="Dear " />

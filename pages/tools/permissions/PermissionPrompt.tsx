@@ -12,7 +12,7 @@ import { QuietFrame } from './QuietFrame.tsx';
 import type { CmdPermissionModalInfo } from './question.ts';
 import { useAnswerKeys } from './use-answer-keys.ts';
 
-/** Whoever clicks at this moment means what was there before. */
+/** A click that comes sooner was meant for what was there before. */
 const CLICK_PAUSE = 500;
 
 export type PermissionAnswer = 'deny' | 'once' | 'always';

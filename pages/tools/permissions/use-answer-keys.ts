@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, type RefObject } from 'react';
 import type { PermissionAnswer } from './PermissionPrompt.tsx';
 
-/** Whoever typed a moment ago means what was there before. */
+/** A key that follows another one sooner is part of what the user was typing. */
 const KEY_PAUSE = 1000;
 const MODIFIERS = ['Control', 'Meta', 'Shift', 'Alt'];
 

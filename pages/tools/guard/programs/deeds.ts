@@ -1,7 +1,7 @@
 import type { TextKey } from '#pages/base/translate.ts';
 import { readArguments, readOptions } from './arguments.ts';
 
-/** Something that can do harm, whoever does it. */
+/** Something that can do harm, whatever program does it. */
 export interface Deed {
   /** What the user's consent covers from then on. */
   readonly name: string;

@@ -11,7 +11,7 @@ export class Output {
     try {
       this.texts = joinValues([this.texts, texts]);
     } catch {
-      // Whoever cuts it into words finds all of them.
+      // One text with all words of the others.
       this.texts = [[...new Set([...this.texts, ...texts].flatMap((text) => text.split(/\s+/)))].join(' ') + UNKNOWN];
     }
   }
