@@ -95,6 +95,10 @@ export interface SlideEditorMessages {
   GET_ALL_EDITED_HTML: Record<string, never>;
   /** These texts are in the files now: further edits begin from them. */
   SLIDES_SAVED: Readonly<Record<string, string>>;
+  /** Slides have come, gone or moved. */
+  DECK_CHANGED: SlideDeck;
+  /** Others may have written into the files. Slides without unsaved edits follow them, and so do `givenUp`. */
+  FILES_CHANGED: { readonly givenUp: readonly number[] };
 
   // From the frame to the editor's page:
   ELEMENT_STATE_UPDATE: SlideElementState;

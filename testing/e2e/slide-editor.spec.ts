@@ -13,13 +13,22 @@ async function addDeck(service: Service) {
   const { chat_id: chatId } = service.addChat({ chat_title: 'Our harbour' });
   const { objects, sites } = service.cloud;
   const { website_id: websiteId } = publishDeck(service.cloud, chatId, await makeDeck((english) => english, 'en'));
-  const name = chatObject(chatId, 'harbour-deck/slide-1.html');
+  const nameOf = (slide: string) => chatObject(chatId, `harbour-deck/${slide}`);
   return {
     chatId,
     address: `/ppt/edit?chatId=${chatId}&websiteId=${websiteId}`,
-    read: () => Buffer.from(objects.get(name)?.content ?? []).toString(),
+    read: (slide = 'slide-1.html') => Buffer.from(objects.get(nameOf(slide))?.content ?? []).toString(),
     readPublished: () => Buffer.from(sites.read(chatId, websiteId, 'slide-1.html')?.content ?? []).toString(),
-    write: (text: string) => objects.put(name, Buffer.from(text), 'text/html'),
+    write: (text: string, slide = 'slide-1.html') => objects.put(nameOf(slide), Buffer.from(text), 'text/html'),
+    /** As the agent does it when it has changed the deck. */
+    deploy: (slides_files?: readonly string[]) => {
+      const website = sites.find(chatId, websiteId);
+      if (website && slides_files) {
+        sites.save(chatId, { ...website, extra_params: JSON.stringify({ slides_files }) });
+      }
+      sites.deploy(chatId, websiteId);
+      service.cloud.feed.notify(chatId, { type: AgentNotifyType.DeployWebsite, message: '{}' });
+    },
   };
 }
 
@@ -75,6 +84,56 @@ test('a save says how it ended, and nothing that was typed is lost on the way', 
   deployment.letGo();
   await expect(page.getByText('Save request failed, please try again')).toBeVisible();
   await expect(save).toBeEnabled();
+});
+
+test('the agent and the user work in one deck, and neither loses a change', async ({ page, service }) => {
+  const { address, read, write, deploy } = await addDeck(service);
+  await page.goto(address);
+  const slide = page.frameLocator('iframe[src*="/ppt/interact"]').locator('iframe:not([hidden])').contentFrame();
+  const heading = slide.getByRole('heading').first();
+  const save = page.getByRole('button', { name: 'Save', exact: true });
+  const undo = page.getByRole('button', { name: 'Undo' });
+  const question = page.getByRole('dialog', { name: 'These slides have changed' });
+  const type = (text: string) => heading.evaluate((element, typed) => element.append(typed), text);
+  await expect(heading).toHaveText('A harbour for everybody', { timeout: LONG_PATIENCE });
+
+  // The service has written the file, but nobody hears of it: the next save blames no one else.
+  await type(' 1');
+  service.plan({ path: 'put_text_files_by_json', trouble: 'half json' });
+  await save.click();
+  await expect(page.getByText('Save request failed, please try again')).toBeVisible();
+  expect(read()).toContain('everybody 1</h1>');
+  await type(' 2');
+  await save.click();
+  await expect(page.getByText('PPT saved successfully')).toBeVisible();
+
+  // The user looks at the second slide while the agent changes it, and puts another before all.
+  await page.getByRole('button', { name: 'Slide 2' }).click();
+  await expect(heading).toHaveText('Where we are');
+  write(read('slide-2.html').replace('Where we are', 'Where we were'), 'slide-2.html');
+  deploy();
+  await expect(heading).toHaveText('Where we were');
+  write(read('slide-6.html').replace('Come aboard', 'Welcome'), 'welcome.html');
+  deploy(['welcome.html', 'slide-1.html', 'slide-2.html']);
+  await expect(page.getByText('03/03')).toBeVisible();
+  await expect(heading).toHaveText('Where we were');
+
+  // What the user did before can still be undone.
+  await page.getByRole('button', { name: 'Slide 2' }).click();
+  await expect(heading).toHaveText('A harbour for everybody 1 2');
+  await undo.click();
+  await expect(heading).toHaveText('A harbour for everybody 1');
+  await undo.click();
+  await expect(heading).toHaveText('A harbour for everybody');
+
+  const others = read().replace('Summer', 'Winter');
+  write(others);
+  await save.click();
+  await question.getByRole('button', { name: 'Take theirs' }).click();
+  await expect(slide.getByText('Winter')).toBeVisible();
+  await expect(heading).toHaveText('A harbour for everybody 1 2');
+  await expect(save).toBeDisabled();
+  expect(read()).toBe(others);
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {

@@ -21,6 +21,11 @@ export default function ConfirmDialog({ isOpen, request, close }: DialogProps<'c
     }
   };
 
+  const takeOther = () => {
+    request.other?.act();
+    close();
+  };
+
   const cancel = () => (isProcessing ? toast.info(t('waiting_for_processing')) : close());
 
   return (
@@ -30,6 +35,11 @@ export default function ConfirmDialog({ isOpen, request, close }: DialogProps<'c
         <Button variant="gray" disabled={isProcessing} onClick={close}>
           {t('general_cancel')}
         </Button>
+        {request.other && (
+          <Button variant="gray" disabled={isProcessing} onClick={takeOther}>
+            {request.other.button}
+          </Button>
+        )}
         <Button variant={request.isMild ? 'black' : 'red'} loading={isProcessing} onClick={() => void confirm()}>
           {request.button ?? t('general_confirm')}
         </Button>

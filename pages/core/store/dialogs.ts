@@ -19,6 +19,8 @@ interface ConfirmRequest {
   title: string;
   text: string;
   button?: string;
+  /** Another way out, beside the button. */
+  other?: { button: string; act: () => void };
   /** Nothing is deleted for good: the button isn't red. */
   isMild?: boolean;
   /** Tells whether it was done; if not, the question stays. */

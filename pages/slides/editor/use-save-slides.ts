@@ -7,12 +7,15 @@ import { chatWebsiteApi } from '#pages/core/api/website.ts';
 import { toast } from '#pages/core/toast.ts';
 import type { EditedDeck } from './deck.ts';
 import { followDeployments } from './follow-deployments.ts';
-import { mayWrite, SaveFailure, writeSlides } from './write-slides.ts';
+import { SaveFailure, settleConflicts, writeSlides } from './write-slides.ts';
 
 interface SaveOptions {
   readonly deck: EditedDeck;
   readonly collect: () => Promise<SlideEditorMessages['ALL_EDITED_HTML']>;
-  readonly tell: (type: 'SLIDES_SAVED', payload: SlideEditorMessages['SLIDES_SAVED']) => void;
+  readonly tell: <Type extends 'SLIDES_SAVED' | 'FILES_CHANGED'>(
+    type: Type,
+    payload: SlideEditorMessages[Type],
+  ) => void;
   readonly reload: () => void;
 }
 
@@ -38,7 +41,10 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
   };
 
   const endDeployment = useEffectEvent((failure?: string) => {
-    if (!failure) reload();
+    if (!failure) {
+      reload();
+      tell('FILES_CHANGED', { givenUp: [] });
+    }
     // The agent publishes, too.
     if (lastSave.current === 'none') return;
     setIsUnpublished(failure !== undefined);
@@ -69,9 +75,13 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
         tell('SLIDES_SAVED', {});
         return;
       }
-      if (!(await mayWrite(deck, edited))) return;
+      const settled = await settleConflicts(deck, edited);
+      if (!settled) return;
+      const { mine, theirs } = settled;
+      if (theirs.length > 0) tell('FILES_CHANGED', { givenUp: theirs });
+      if (Object.keys(mine).length === 0 && !isUnpublished) return;
       toast.loading(t('ppt_editor_save_loading'), SAVE_NOTICE_SECONDS);
-      const written = await writeSlides(deck, edited);
+      const written = await writeSlides(deck, mine);
       setIsUnpublished(true);
       tell('SLIDES_SAVED', written);
       lastSave.current = 'awaited';

@@ -11,11 +11,12 @@ const deckOf = (...paths: readonly string[]): EditedDeck => ({
   paths,
 });
 
-test('a deck that gets other slides keeps its frame until what was typed there is saved', () => {
+test('a deck that gets other slides waits until what was typed is saved, and the user stays on the same slide', () => {
   const { result, rerender } = renderHook(useSlideFrame, { initialProps: deckOf('one.html', 'two.html') });
   const frame = document.createElement('iframe');
   document.body.append(frame);
   result.current.frame.current = frame;
+  const heard = vi.spyOn(frame.contentWindow as Window, 'postMessage');
   const tell = (data: SlideEditorMessage) =>
     act(() => void dispatchEvent(new MessageEvent('message', { source: frame.contentWindow, data })));
   const tellUnsaved = (isUnsaved: boolean) =>
@@ -24,12 +25,14 @@ test('a deck that gets other slides keeps its frame until what was typed there i
   const { address } = result.current;
   tell({ type: 'SLIDE_CHANGED', payload: { slideIndex: 1 } });
   tellUnsaved(true);
-  rerender(deckOf('new.html', 'one.html', 'two.html'));
-  expect(result.current).toMatchObject({ address, activeSlideIndex: 1, deck: { paths: ['one.html', 'two.html'] } });
+  const newest = deckOf('new.html', 'one.html', 'two.html');
+  rerender(newest);
+  expect(result.current).toMatchObject({ activeSlideIndex: 1, deck: { paths: ['one.html', 'two.html'] } });
+  expect(heard).not.toHaveBeenCalled();
 
   tellUnsaved(false);
-  expect(result.current.address).toContain('new.html');
-  expect(result.current.activeSlideIndex).toBe(0);
+  expect(result.current).toMatchObject({ address, activeSlideIndex: 2, deck: newest });
+  expect(heard).toHaveBeenCalledExactlyOnceWith({ type: 'DECK_CHANGED', payload: newest }, location.origin);
   frame.remove();
 });
 

@@ -26,16 +26,18 @@ export function useSlideFrame(newest: EditedDeck) {
   /** What the text of a new link is to be; the frame asks for it. */
   const [linkText, setLinkText] = useState<string>();
 
-  // Other slides need another frame, which would know nothing of what was typed: they wait until that is saved.
+  // A slide that is gone takes along what was typed there: the new deck waits until that is saved.
   const [deck, setDeck] = useState(newest);
-  const files = deck.paths.join('\n');
   if (deck !== newest && !elementState.isUnsaved) {
     setDeck(newest);
-    if (newest.paths.join('\n') !== files) setActiveSlideIndex(0);
+    const place = newest.paths.indexOf(deck.paths[activeSlideIndex] ?? '');
+    // If it is gone, the frame tells which one shows in its place.
+    if (place >= 0) setActiveSlideIndex(place);
   }
-  // A deck that comes back under another address keeps its frame.
+  const hasSlides = deck.slides.length > 0;
+  // The frame stays, with its slides and their histories, and hears of every later deck.
   // oxlint-disable-next-line react/exhaustive-deps
-  const address = useMemo(() => (deck.slides.length ? slideFrameAddress(deck) : undefined), [files]);
+  const address = useMemo(() => (hasSlides ? slideFrameAddress(deck) : undefined), [hasSlides]);
 
   /** What is told before the frame listens waits for its first word. */
   const early = useRef<(() => void)[]>(undefined);
@@ -48,6 +50,14 @@ export function useSlideFrame(newest: EditedDeck) {
     if (early.current) early.current.push(send);
     else send();
   }, []);
+
+  const files = deck.paths.join('\n');
+  const knownFiles = useRef(files);
+  useEffect(() => {
+    if (knownFiles.current === files) return;
+    knownFiles.current = files;
+    tell('DECK_CHANGED', deck);
+  }, [files, deck, tell]);
 
   const listen = useCallback((onMessage: (message: SlideEditorMessage) => void) => {
     const onEvent = ({ source, data }: MessageEvent<unknown>) => {

@@ -34,16 +34,29 @@ function openDeck(search: string, stage: HTMLElement) {
   const show = async (slideIndex: number, isFirst: boolean) => {
     try {
       const isShown = await slides.switchToSlide(slideIndex);
-      if (isShown && !isFirst) tellHost('SLIDE_CHANGED', { slideIndex });
+      if (isShown && !isFirst) tellHost('SLIDE_CHANGED', { slideIndex: slides.shownIndex });
     } catch (error) {
       console.error(`Failed to load slide ${slideIndex}:`, error);
       tellHost('SLIDE_FAILED', { slideIndex });
     }
   };
+  const followFiles = async (givenUp: readonly number[] = []) => {
+    try {
+      await slides.followFiles(givenUp);
+    } catch (error) {
+      console.error('Failed to read changed slides:', error);
+      for (const slideIndex of givenUp) tellHost('SLIDE_FAILED', { slideIndex });
+    }
+  };
   const stopListening = listenToHost(({ type, payload }) => {
     if (type === 'SWITCH_SLIDE' && payload) void show(payload.slideIndex, false);
     else if (type === 'TOOLBAR_COMMAND' && payload) editing.execute(payload, slides.getLoaded(payload.slideIndex));
-    else if (type === 'GET_ALL_EDITED_HTML') tellHost('ALL_EDITED_HTML', slides.getAllEditedHtml());
+    else if (type === 'FILES_CHANGED' && payload) void followFiles(payload.givenUp);
+    else if (type === 'DECK_CHANGED' && payload) {
+      void show(slides.changeDeck(payload), false);
+      // A slide can come back with another text.
+      void followFiles();
+    } else if (type === 'GET_ALL_EDITED_HTML') tellHost('ALL_EDITED_HTML', slides.getAllEditedHtml());
     else if (type === 'SLIDES_SAVED' && payload) slides.markSaved(payload);
   });
   // Now the editor's page knows that somebody listens.

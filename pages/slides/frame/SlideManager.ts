@@ -1,5 +1,5 @@
 import type { EditedSlide, SlideDeck } from '#contract/frames/slide-editor.ts';
-import { loadSlideText } from './load-slide-text.ts';
+import { loadSlideText, readSlideFile } from './load-slide-text.ts';
 import { type OpenSlide, openSlide } from './open-slide.ts';
 
 /** What edits the slide on the stage. */
@@ -19,13 +19,15 @@ interface LoadedSlide extends OpenSlide {
 
 /** The slides of a deck: one is on the stage, and what was edited in the others is kept. */
 export class SlideManager {
-  readonly #deck: SlideDeck;
   readonly #stage: HTMLElement;
   readonly #editing: SlideEditing;
-  readonly #slides = new Map<number, Promise<LoadedSlide>>();
-  readonly #loaded = new Map<number, LoadedSlide>();
-  #wantedIndex = -1;
-  #shownIndex = -1;
+  #deck: SlideDeck;
+  /** By file: slides come, go and move while others are edited. */
+  readonly #slides = new Map<string, Promise<LoadedSlide>>();
+  readonly #loaded = new Map<string, LoadedSlide>();
+  #wanted?: string;
+  #shown?: string;
+  #following: Promise<unknown> = Promise.resolve();
 
   constructor(deck: SlideDeck, stage: HTMLElement, editing: SlideEditing) {
     this.#deck = deck;
@@ -33,46 +35,56 @@ export class SlideManager {
     this.#editing = editing;
   }
 
-  /** Without an index the slide on the stage. */
-  getLoaded(index = this.#shownIndex): OpenSlide | undefined {
-    return this.#loaded.get(index);
+  get shownIndex(): number {
+    return this.#indexOf(this.#shown);
+  }
+
+  getLoaded(index = this.shownIndex): OpenSlide | undefined {
+    return this.#loaded.get(this.#fileAt(index) ?? '');
   }
 
   get isUnsaved(): boolean {
-    return [...this.#loaded.values()].some(({ history }) => history.isUnsaved);
+    return this.#loadedInDeck().some(([, { history }]) => history.isUnsaved);
   }
 
   /** Tells whether this slide has come on the stage; the latest wish counts. Fails if it can't be loaded. */
   async switchToSlide(index: number): Promise<boolean> {
-    if (index === this.#shownIndex || !this.#deck.slides[index]) {
-      if (index === this.#shownIndex) this.#wantedIndex = index;
-      return false;
-    }
-    this.#wantedIndex = index;
+    const file = this.#fileAt(index);
+    if (file === undefined) return false;
+    this.#wanted = file;
+    if (file === this.#shown) return false;
     let slide: LoadedSlide;
     try {
-      slide = await this.#load(index);
+      slide = await this.#load(file);
     } catch (error) {
-      const isStillWanted = this.#wantedIndex === index;
-      if (isStillWanted) this.#wantedIndex = this.#shownIndex;
+      const isStillWanted = this.#wanted === file;
+      if (isStillWanted) this.#wanted = this.#shown;
       if (isStillWanted) throw error;
       return false;
     }
-    if (this.#wantedIndex !== index) return false;
+    if (this.#wanted !== file) return false;
 
     this.#editing.exitEditMode();
-    const last = this.getLoaded();
+    const last = this.#loaded.get(this.#shown ?? '');
     if (last) last.frame.hidden = true;
-    this.#shownIndex = index;
+    this.#shown = file;
     slide.frame.hidden = false;
     this.#editing.show(slide);
     return true;
   }
 
+  /** Answers where the wanted slide is now; if it is gone, another takes its place. */
+  changeDeck(deck: SlideDeck): number {
+    const last = this.#indexOf(this.#wanted);
+    this.#deck = deck;
+    const now = this.#indexOf(this.#wanted);
+    return now < 0 ? Math.min(last, deck.slides.length - 1) : now;
+  }
+
   /** The slides whose text is no longer that of their file. */
   getAllEditedHtml(): Record<string, EditedSlide> {
     const edited: Record<string, EditedSlide> = {};
-    for (const [index, { history, write, savedText: source }] of this.#loaded) {
+    for (const [index, { history, write, savedText: source }] of this.#loadedInDeck()) {
       history.flushPendingOperations();
       const html = write();
       if (html !== source) edited[index] = { html, source };
@@ -82,33 +94,92 @@ export class SlideManager {
 
   /** The files hold these texts now. What was edited since is still unsaved. */
   markSaved(texts: Readonly<Record<string, string>>): void {
-    for (const [index, slide] of this.#loaded) {
+    for (const [index, slide] of this.#loadedInDeck()) {
       slide.savedText = texts[index] ?? slide.savedText;
       if (slide.write() === slide.savedText) slide.history.markSaved();
     }
+  }
+
+  /**
+   * Shows what others have written into the files. Slides with unsaved edits stay as they are, unless these are given
+   * up; then it fails where the file can't be read.
+   */
+  followFiles(givenUp: readonly number[]): Promise<unknown> {
+    const follow = ([index, slide]: [number, LoadedSlide]) => this.#follow(index, slide, givenUp.includes(index));
+    const following = this.#following.then(() => Promise.all(this.#loadedInDeck().map(follow)));
+    this.#following = following.catch(() => {});
+    return following;
   }
 
   close(): void {
     for (const { history } of this.#loaded.values()) history.close();
   }
 
+  #fileAt(index: number): string | undefined {
+    return this.#deck.paths[index] ?? this.#deck.slides[index];
+  }
+
+  #indexOf(file: string | undefined): number {
+    return this.#deck.slides.findIndex((_address, index) => this.#fileAt(index) === file);
+  }
+
+  #loadedInDeck(): [index: number, slide: LoadedSlide][] {
+    return [...this.#loaded].flatMap(([file, slide]) => {
+      const index = this.#indexOf(file);
+      return index < 0 ? [] : [[index, slide]];
+    });
+  }
+
   /** A slide that could not be loaded is asked for again the next time. */
-  #load(index: number): Promise<LoadedSlide> {
-    const known = this.#slides.get(index);
+  #load(file: string): Promise<LoadedSlide> {
+    const known = this.#slides.get(file);
     if (known) return known;
-    const loading = this.#open(index);
-    this.#slides.set(index, loading);
-    loading.catch(() => this.#slides.delete(index));
+    const loading = this.#read(file);
+    this.#slides.set(file, loading);
+    loading.catch(() => this.#slides.delete(file));
     return loading;
   }
 
-  async #open(index: number): Promise<LoadedSlide> {
+  async #read(file: string): Promise<LoadedSlide> {
     const { chatId, slides, paths } = this.#deck;
+    const index = this.#indexOf(file);
     const address = slides[index] ?? '';
-    const text = await loadSlideText(chatId, paths[index], address);
-    const slide = await openSlide(text, address, this.#stage, () => this.#editing.updateState());
-    const loaded = { ...slide, savedText: text };
-    this.#loaded.set(index, loaded);
+    const loaded = await this.#open(await loadSlideText(chatId, paths[index], address), address);
+    this.#loaded.set(file, loaded);
     return loaded;
   }
+
+  async #open(text: string, address: string): Promise<LoadedSlide> {
+    const slide = await openSlide(text, address, this.#stage, () => this.#editing.updateState());
+    return { ...slide, savedText: text };
+  }
+
+  async #follow(index: number, slide: LoadedSlide, isGivenUp: boolean): Promise<void> {
+    const { chatId, slides, paths } = this.#deck;
+    const { savedText } = slide;
+    // The user goes on working, and saving, while the file is read.
+    const mayFollow = () => isGivenUp || (!slide.history.isUnsaved && slide.savedText === savedText);
+    if (!mayFollow()) return;
+    const text = await readSlideFile(chatId, paths[index]);
+    if (text === undefined && isGivenUp) throw new Error(`The file of slide ${index} can't be read`);
+    if (text === undefined || (text === savedText && !isGivenUp)) return;
+    const anew = await this.#open(text, slides[index] ?? '');
+    if (!mayFollow()) {
+      leave(anew);
+      return;
+    }
+    const old = { ...slide };
+    const isShown = slide === this.getLoaded();
+    if (isShown) this.#editing.exitEditMode();
+    // It remains the same slide for whatever comes late, such as a picture that is being loaded for it.
+    Object.assign(slide, anew);
+    slide.frame.hidden = !isShown;
+    if (isShown) this.#editing.show(slide);
+    leave(old);
+  }
+}
+
+function leave({ frame, history }: OpenSlide): void {
+  history.close();
+  frame.remove();
 }

@@ -4,19 +4,20 @@ import { sendThroughShell } from '#pages/core/api/proxy-transport.ts';
 /** Bytes that are no text in UTF-8 would come back as others: such a file isn't opened. */
 const decode = (bytes: ArrayBuffer) => new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(bytes);
 
+/** None where there is no such file, or it can't be read. */
+export async function readSlideFile(chatId: number, path: string | undefined): Promise<string | undefined> {
+  if (!chatId || !path) return undefined;
+  const file = await storageApi.getStorageFile({ chat_id: chatId, file_path: path });
+  return !file.error && file.contentType?.includes('html') ? decode(file.rawContent) : undefined;
+}
+
 /**
  * The text of a slide as it lies in its file. What the service serves at the address can be older, and has things in it
  * that are in no file; it is read only where there is none.
  */
 export async function loadSlideText(chatId: number, path: string | undefined, address: string): Promise<string> {
-  if (chatId && path) {
-    const {
-      error,
-      contentType = '',
-      rawContent,
-    } = await storageApi.getStorageFile({ chat_id: chatId, file_path: path });
-    if (!error && contentType.includes('html')) return decode(rawContent);
-  }
+  const written = await readSlideFile(chatId, path);
+  if (written !== undefined) return written;
   const { data } = await sendThroughShell({ url: address, method: 'GET', headers: {}, responseType: 'arraybuffer' });
   return decode(data as ArrayBuffer);
 }

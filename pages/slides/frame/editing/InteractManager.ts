@@ -149,9 +149,9 @@ export class InteractManager implements SlideEditing {
 
   async #insertImage(address?: string, slide?: OpenSlide): Promise<void> {
     if (!address || !slide) return;
-    const { document, history } = slide;
-    const image = await loadNewImage(address, document);
+    const image = await loadNewImage(address, slide.document);
     if (!image) return;
+    const { document, history } = slide;
     const isShown = slide === this.#slide;
     const edited = isShown ? this.#element : undefined;
     const insert = () => changeStructure(document.body, () => insertImage(image, document, edited));
