@@ -21,6 +21,8 @@ export interface McpState {
   mcpAddedServers: McpAddedServer[];
   mcpTeamMarketList: McpTeamServer[];
   mcpActiveTab: McpTab;
+  /** By server name, which users choose as they like: the record has no names of its own. */
+  mcpMap: Record<string, McpMarketItem | McpAddedServer>;
   /** Server names, or the key of the custom entry alone. */
   selectedMcps: string[];
   /** The last request for each list: what an earlier one answers comes too late. */
@@ -41,6 +43,7 @@ const initialState: McpState = {
   mcpAddedServers: [],
   mcpTeamMarketList: [],
   mcpActiveTab: McpTab.Market,
+  mcpMap: Object.create(null) as McpState['mcpMap'],
   selectedMcps: [],
   asked: {},
   known: NONE,
@@ -137,9 +140,11 @@ export const mcpSlice = createSlice({
 
     follow('mcpMarket', fetchMarketList, (state, { mcps }) => {
       state.mcpMarketList = mcps ?? [];
+      for (const item of state.mcpMarketList) state.mcpMap[item.server_name] = item;
     });
     follow('mcpAdded', fetchAddedServers, (state, { servers }) => {
       state.mcpAddedServers = servers ?? [];
+      for (const server of state.mcpAddedServers) state.mcpMap[server.base_info.server_name] = server;
     });
     follow('mcpTeamMarket', fetchTeamMarketList, (state, { servers }) => {
       state.mcpTeamMarketList = servers ?? [];
