@@ -21,14 +21,10 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
     this.#isStartPage = isStartPage;
   }
 
-  /** The page has come to where it is, or stays there. */
-  refresh(page: Session) {
-    this.#underway = undefined;
-    return this.#read(page);
-  }
-
-  async #read(page: Session) {
+  /** While a page loads, Chromium may still name the one before it: until then what was asked for counts. */
+  async refresh(page: Session, isLoaded = true) {
     this.#page = page;
+    if (isLoaded) this.#underway = undefined;
     const { currentIndex, entries } = await page.send('Page.getNavigationHistory');
     // Nobody goes back to the page that a view began with
     const hidden = entries.findLastIndex(({ url }: Entry) => this.#isStartPage(url)) + 1;
@@ -68,7 +64,7 @@ export class NavigationHistory implements Part<Electron.NavigationHistory> {
   }
   goToOffset(offset: number) {
     const go = async () => {
-      if (this.#page) await this.#read(this.#page); // what was read last may be one page behind
+      if (this.#page) await this.refresh(this.#page, false); // what was read last may be one page behind
       this.goToIndex(this.#index + offset);
     };
     this.#steps = this.#steps.then(go).catch(() => {}); // it has gone

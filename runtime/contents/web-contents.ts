@@ -220,7 +220,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       if (url.startsWith('chrome-error:')) return; // the address stays that of the page that can't be shown
       this.#setUrl(url);
       this.#title = '';
-      void this.#refreshHistory(page);
+      void this.#refreshHistory(page, false);
       this.emit('did-navigate', {}, url, 200, 'OK');
     });
     page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
@@ -630,8 +630,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     WebContents.#all.delete(this.id);
     this.emit('destroyed');
   }
-  async #refreshHistory(page: Session) {
-    await this.#history.refresh(page).catch(() => {}); // the page has gone
+  async #refreshHistory(page: Session, isLoaded = true) {
+    await this.#history.refresh(page, isLoaded).catch(() => {}); // the page has gone
   }
   #send(method: string, params: Params) {
     this.page.then((page) => page.send(method, params)).catch(() => {}); // the page has gone

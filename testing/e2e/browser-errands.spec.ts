@@ -130,5 +130,6 @@ test('the agent does on a page what it says, or says truly what is wrong', async
   await expect(text).toHaveText('mine');
   await agent.call('GO_BACK');
   expect(await agent.call('GO_FORWARD')).toContain('Navigated forward');
+  await expect.poll(async () => (await agent.read()).u).toBe(`http://${site}/${ERRANDS.length - 1}`);
   server.close();
 });
