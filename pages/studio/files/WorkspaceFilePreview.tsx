@@ -33,7 +33,7 @@ function TextFile({ file, ...editor }: WorkspaceFilePreviewProps) {
   const { state, data: opened, reload } = useLoaded(() => openText(file), [file]);
   const moment = useFileMoment();
   const lookAgain = useEffectEvent(() => {
-    if (typeof opened === 'string') reload();
+    if (opened === 'file_gone') reload();
   });
   useEffect(() => lookAgain(), [moment]);
   if (state === 'loading') return <FileLoading />;
