@@ -32,6 +32,7 @@ const select = (selector: string, word: string) => {
 };
 
 beforeEach(async () => {
+  vi.stubGlobal('desktopPlatform', { platform: 'linux' });
   told = [];
   vi.spyOn(parent, 'postMessage').mockImplementation((message) => void told.push(message));
   stage = document.createElement('div');
@@ -198,7 +199,6 @@ test('a picture that has come late lies on the slide that it was chosen for', as
 });
 
 test('what is typed in one go is one step, and each line begins another', () => {
-  vi.stubGlobal('desktopPlatform', { platform: 'linux' });
   editing.enterEditMode(find('#box'));
   slide.document.getSelection()?.collapse(find('#box').firstChild, 0);
   const type = (text: string) => {
@@ -214,6 +214,24 @@ test('what is typed in one go is one step, and each line begins another', () => 
   editing.execute({ type: 'UNDO' });
   expect(slide.write()).toBe(DECK);
 });
+
+test.each(['section', 'pre', 'label', 'q', 'time', 'sub', 'button', 'summary'])(
+  'one can type blanks and lines in a "%s", also after it was emptied',
+  async (tag) => {
+    const element = slide.document.createElement(tag);
+    element.textContent = 'Tide';
+    element.style.display = 'block';
+    find('#box').append(element);
+    slide.frame.focus();
+    editing.enterEditMode(element);
+    slide.document.getSelection()?.selectAllChildren(element);
+    await userEvent.keyboard('{Delete}');
+    editing.exitEditMode();
+    editing.enterEditMode(element);
+    await userEvent.keyboard('High water{Enter}low');
+    expect(element.innerText).toBe('High water\nlow');
+  },
+);
 
 test('a slider makes one step for each element and property', () => {
   const slideTo = (on: string, type: 'CHANGE_FONT_SIZE' | 'CHANGE_LETTER_SPACING', ...values: readonly string[]) => {
@@ -251,11 +269,24 @@ test('an element goes as far as the edge, in front of its own rotation, and back
   expect(slide.write()).toBe(DECK);
 });
 
-test('words in a line can be moved out of it', () => {
-  const word = find('#low');
-  const { left } = word.getBoundingClientRect();
-  startMove(word)(30, 0);
-  expect(word.getBoundingClientRect().left - left).toBeCloseTo(30, 0);
+test('words in a line can be moved out of it, and land where the pointer is', () => {
+  find('#title').style.lineHeight = '3';
+  const words = slide.document.createRange();
+  words.selectNodeContents(find('#low'));
+  const { left, top } = words.getBoundingClientRect();
+  startMove(find('#low'))(30, 40);
+  const now = words.getBoundingClientRect();
+  expect([now.left - left, now.top - top]).toEqual([expect.closeTo(30, 0), expect.closeTo(40, 0)]);
+});
+
+test('something new lies in the middle of the slide, above all layers, however tall and shifted its page is', () => {
+  Object.assign(slide.document.body.style, { position: 'relative', height: '3000px', margin: '30px' });
+  Object.assign(find('#free').style, { inset: '0', zIndex: '500' });
+  editing.execute({ type: 'INSERT_NEW_LINK', value: { text: 'Tides', url: 'https://tides.example' } });
+  const link = slide.document.elementFromPoint(640, 360);
+  expect(link?.textContent).toBe('Tides');
+  const { left, right, top, bottom } = (link as Element).getBoundingClientRect();
+  expect([left + right, top + bottom]).toEqual([expect.closeTo(1280, -1), expect.closeTo(720, -1)]);
 });
 
 test.each<[corner: Corner, x: number, y: number, width: number, height: number]>([

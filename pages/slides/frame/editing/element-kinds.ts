@@ -1,19 +1,28 @@
 import { t, type TextKey } from '#pages/base/translate.ts';
 
 const HEADING = /^h([1-6])$/;
-const TEXT_TAGS = new Set(
-  'p h1 h2 h3 h4 h5 h6 span a div li dt dd td th caption figcaption blockquote b strong i em u s small mark'.split(' '),
+const HTML = 'http://www.w3.org/1999/xhtml';
+/** What stands in these is not what the slide shows. */
+const UNSHOWN = new Set(
+  'script style template noscript textarea select optgroup option datalist iframe object canvas audio video meter progress'.split(
+    ' ',
+  ),
 );
+const showsText = ({ namespaceURI, localName }: Element) => namespaceURI === HTML && !UNSHOWN.has(localName);
 
 const isText = (node: Node) => node.nodeType === Node.TEXT_NODE;
+/** The browser leaves a line break where all words have been deleted. */
+const isEmptied = ({ childElementCount, firstElementChild, textContent }: Element) =>
+  childElementCount === 1 && firstElementChild?.localName === 'br' && !textContent?.trim();
 
 /** Elements in which one can type: they have words of their own, and don't only stand around others that have. */
 export const hasWords = (element: Element): boolean =>
-  TEXT_TAGS.has(element.localName) && [...element.childNodes].some((node) => isText(node) && node.textContent?.trim());
+  showsText(element) &&
+  (isEmptied(element) || [...element.childNodes].some((node) => isText(node) && node.textContent?.trim()));
 
 /** Elements that take the settings of a text. */
 export const isTextElement = (element: Element): boolean =>
-  hasWords(element) || (TEXT_TAGS.has(element.localName) && element.firstChild?.nodeType === Node.TEXT_NODE);
+  hasWords(element) || (showsText(element) && element.firstChild?.nodeType === Node.TEXT_NODE);
 
 /** A link itself, or a text with a link in it. */
 export const isLinkElement = (element: Element): boolean =>

@@ -1,3 +1,6 @@
+/** What keys write that would otherwise press the element in which one types. */
+const PRESSING: Readonly<Record<string, string>> = { ' ': ' ', Enter: '\n' };
+
 /** Typed and pasted text stays text: HTML can't keep a paragraph inside a paragraph, or the look of another page. */
 export function keepTextPlain(document: Document, signal: AbortSignal): void {
   const insertLines = (text: string) => {
@@ -7,6 +10,17 @@ export function keepTextPlain(document: Document, signal: AbortSignal): void {
     }
   };
   const listen = { signal };
+  document.addEventListener(
+    'keydown',
+    (event) => {
+      const text = PRESSING[event.key];
+      const typedIn = event.target as HTMLElement;
+      if (!text || event.isComposing || !typedIn.isContentEditable || !typedIn.closest('button, summary')) return;
+      event.preventDefault();
+      insertLines(text);
+    },
+    listen,
+  );
   document.addEventListener(
     'beforeinput',
     (event) => {
