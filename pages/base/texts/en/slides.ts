@@ -115,7 +115,7 @@ export const slides = {
   ppt_leave_title: 'Leave without saving?',
   ppt_overwrite_button: 'Save mine',
   ppt_overwrite_text:
-    'Changed by somebody else, or by the agent, since you opened them: %s. Only one version can stay, yours or theirs.',
+    'Somebody else, or the agent, has changed them since you opened them (slide %s). Only one version can stay, yours or theirs.',
   ppt_overwrite_theirs: 'Take theirs',
   ppt_overwrite_title: 'These slides have changed',
   ppt_side_bottom: 'Bottom',
