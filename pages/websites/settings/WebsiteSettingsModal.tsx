@@ -39,10 +39,18 @@ export default function WebsiteSettingsModal({ isOpen, request, close }: DialogP
     >
       {shown && (
         <ul className={styles.rows}>
-          <SettingRow title={t('website_watermark')} text={t('website_watermark_desc')}>
+          <SettingRow
+            title={t('website_watermark')}
+            text={t('website_watermark_desc')}
+            info={t('website_watermark_info')}
+          >
             <WatermarkSwitch key={shown.website_id} place={request} website={shown} />
           </SettingRow>
-          <SettingRow title={t('website_custom_domain')} text={t('website_custom_domain_desc')}>
+          <SettingRow
+            title={t('website_custom_domain')}
+            text={t('website_custom_domain_desc')}
+            info={t('website_custom_domain_info')}
+          >
             <Button variant="grayOutline" onClick={() => openDialog('connectDomain', request)}>
               {t('website_connect_custom_domain')}
             </Button>
