@@ -33,7 +33,7 @@ const service = await start().catch(({ code = '', message }: NodeJS.ErrnoExcepti
   process.exit(1);
 });
 
-// Whoever started the service reads these lines; the last one says that it listens.
+// The process that started the service reads these lines; the last one says that it listens.
 for (const [name, value] of Object.entries(service.environment)) console.log(`${name}=${value}`);
 console.log(`APP_SERVICE_ORIGIN=${service.origin}`);
 
@@ -42,5 +42,5 @@ const end = () => {
   ending ??= service.close().then(() => process.exit(0));
 };
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, end);
-// Whoever started it over a channel takes it along, also when killed.
+// Started over a channel, it ends with its parent, also when that is killed.
 process.once('disconnect', end);

@@ -1,6 +1,5 @@
 /**
- * How long tests wait for what has to come, in milliseconds. Whoever runs a file by hand hears soon that it doesn't
- * come; `npm test` allows for a busy machine. It costs nothing: waiting ends when the thing is there.
+ * How long tests wait for what has to come, in milliseconds. For a file that is run by hand it is short; `npm test` allows for a busy machine. It costs nothing: waiting ends when the thing is there.
  */
 export const PATIENCE = Number(process.env.TEST_PATIENCE || 10_000);
 

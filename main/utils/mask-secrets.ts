@@ -1,4 +1,4 @@
-// Whoever knows a WeChat account's union id can sign in with it.
+// A WeChat account's union id is enough to sign in with it.
 const SECRET =
   '(?:[\\w.-]*(?:token|secret|signature|ticket|passw|credential|authorization|cookie|captcha|verif|nonce|unionid)[\\w.-]*|yy|[\\w.-]*key)';
 /** A code by message or from a sign-in page is a text; the service's status codes are numbers. */

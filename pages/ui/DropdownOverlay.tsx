@@ -40,7 +40,7 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   const enter = useEffectEvent(focusMenu);
   useEffect(() => {
     if (!isOpen || !isOpenedByKey.current) return undefined;
-    // The overlay is drawn and placed first. Whoever has chosen by then is elsewhere.
+    // The overlay is drawn and placed first. After a choice by then the focus is elsewhere.
     const timer = setTimeout(() => enter(), PLACED_AFTER);
     return () => clearTimeout(timer);
   }, [isOpen]);
@@ -93,7 +93,7 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
   };
 
   const isMoving = useRef(false);
-  /** The list marks another item at once, but gives it the focus with the next frame. Who is quicker means the marked one. */
+  /** The list marks another item at once, and gives it the focus with the next frame: a key before that means it, too. */
   const handleEarlyKey = (event: KeyboardEvent) => {
     if (MOVING_KEYS.includes(event.key)) isMoving.current = true;
     if (event.key !== 'Enter' || !isMoving.current) return;

@@ -12,7 +12,7 @@ import { rememberPlace } from './place-in-page.ts';
 /** Where the focus was before a dialog took it. */
 interface Origin {
   readonly element: HTMLElement;
-  /** Who gets the focus when the element is gone. */
+  /** What gets the focus when the element is gone. */
   readonly findNext: () => HTMLElement | undefined;
 }
 
@@ -89,7 +89,7 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
     role: 'dialog',
     'aria-modal': true,
     tabIndex: -1,
-    // Whoever draws a dialog inside a clickable row does not mean its clicks.
+    // Clicks in a dialog that is drawn inside a clickable row are not meant for the row.
     onClick: (event: MouseEvent) => event.stopPropagation(),
     onFocus: (event: FocusEvent) => {
       ownFocusEvent.current = event.nativeEvent;

@@ -19,7 +19,7 @@ const NEEDS_FOCUS = /^Input\.(insertText|imeSetComposition|dispatchKeyEvent)$/;
 
 let last: Promise<unknown> = Promise.resolve();
 
-/** Whoever needs the focus waits for its turn: a key that is sent in the next moment would go elsewhere. */
+/** A page that needs the focus waits for its turn: a key that is sent in the next moment would go elsewhere. */
 export function inTurn<Result>(act: () => Promise<Result>) {
   const done = last.then(act);
   last = done.catch(() => {}).then(() => nextTask()); // by then the command that needed it is on its way
@@ -32,7 +32,7 @@ export const movesFocus = (method: string, params: Params) =>
 
 /**
  * Input from the application's own DevTools session leaves the focus where it is. Here a view has to have it for a key,
- * and takes it with a press, so it goes back at once. Whoever had it hears nothing of that, and misses no key.
+ * and takes it with a press, so it goes back at once. The page that had it hears nothing of that, and misses no key.
  */
 export function withoutFocus(view: View, holder: View | undefined, command: Params, send: () => Promise<Params>) {
   const host = view.hostWindow!;

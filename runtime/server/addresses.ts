@@ -22,7 +22,7 @@ export function toAppUrl(url: string) {
     .replace(/^http:\/\/file\.localhost(?=[/?#]|$)/, 'file://');
 }
 
-/** A local file by the browser's name for it. Whoever gives that as an address means a web site, and there is none. */
+/** A local file by the browser's name for it. Given as an address, that means a web site, and there is none. */
 export function isFileInDisguise(url: string) {
   return URL.parse(url)?.origin === FILE_ORIGIN;
 }

@@ -11,7 +11,7 @@ interface PageRequest {
  * that the agent and a user who takes it over are the same visitor.
  */
 export class CloudBrowser {
-  /** Whoever was let in once finds its pages under this name. */
+  /** After being let in once a client finds its pages under this name. */
   readonly key = randomUUID();
   readonly #origin: () => string;
   readonly #cookies = new Map<string, string>();

@@ -46,7 +46,7 @@ function checkConnector({ name, type }: ExpertMcpConfig, connector: McpAddedServ
   };
 }
 
-/** Whoever uses the expert needs to know where its connectors are. */
+/** Users of the expert need to know where its connectors are. */
 export function describeConnectors(setup: ExpertSetup, { connectors }: Cloud): ExpertSetup {
   const added = connectors.added();
   const describe = (config: ExpertMcpConfig) => {

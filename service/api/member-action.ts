@@ -33,7 +33,7 @@ function find(members: Members, id: string | undefined): Person {
   return person;
 }
 
-/** Whoever the owner or an admin may change; an owner goes only by handing over. */
+/** Members whom the owner or an admin may change; an owner goes only by handing over. */
 function findSubject(members: Members, id: string | undefined): Person {
   const person = find(members, id);
   if (person.role === OWNER) {

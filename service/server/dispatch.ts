@@ -84,7 +84,7 @@ export class Dispatcher {
   }
 
   #refuse(request: ReceivedRequest, status: number, reason: string): Response {
-    // Who develops the client sees the reason here; the page only shows the status.
+    // The reason is for developers of the client; the page only shows the status.
     if (status !== 401) console.error(`[service] refused ${request.method} ${request.path}: ${reason}`);
     return envelope(request.path, status, reason, undefined, status);
   }

@@ -30,7 +30,7 @@ export interface ExpertDraft {
 }
 
 interface StoredExpert extends Omit<Expert, 'id'> {
-  /** As it stands in the builder. Whoever uses the expert gets the record around it. */
+  /** As it stands in the builder. Users of the expert get the record around it. */
   draft?: ExpertSetup;
   draftValues?: Readonly<Record<string, string>>;
   /** The values with which the account uses the expert. */
@@ -124,7 +124,7 @@ export class ExpertStore {
     this.#records.save(id, { ...stored, draft: { ...stored.draft, ...changes }, draftValues });
   }
 
-  /** Whoever uses the expert gets it as its draft stands now. */
+  /** Users get the expert as its draft stands now. */
   publish(chatId: number, publish_status: ExpertVisibility): Expert {
     const { id, ...stored } = this.#findDraft(chatId);
     const published = {

@@ -56,7 +56,7 @@ test('a message with a mistake is sent again from that point, and can be taken b
   await page.keyboard.type('The whole weekend');
   await page.keyboard.press('Enter');
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
-  // Who thinks twice, or leaves in between, keeps the text.
+  // The text stays after a second thought, or when the user leaves in between.
   await page.reload();
   await expect(sent.nth(1)).toContainText('The whole weekend');
   await sent.nth(1).getByRole('button', { name: 'Send' }).click();

@@ -27,7 +27,7 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   await page.locator('input[type=file]').setInputFiles([notes, scraps]);
   await expect(page.getByTitle('scraps.txt')).toBeVisible();
 
-  // Whoever writes on while a task opens writes to that task.
+  // What is written while a task opens goes to that task.
   const [session, messages] = [1, 2].map(() => application.service.hold('get_chat_detail'));
   await task(page, /Tides/).click();
   session?.letGo();

@@ -218,7 +218,7 @@ test('only a draft that is new and empty goes when its builder is left', async (
   const filled = experts.create({ instructions_text: 'Sort by date' });
   const isThere = ({ id }: { id: number }) => experts.all().some((expert) => expert.id === id);
   for (const expert of [empty, written, filled]) {
-    // Whoever is quick leaves before it is known that nothing was said yet.
+    // A quick user leaves before it is known that nothing was said yet.
     if (expert === empty) service.hold('chat/get_chat_detail');
     await page.goto(addressOf(expert));
     await expect(page.getByText('My expert')).toBeVisible();

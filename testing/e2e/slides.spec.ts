@@ -33,7 +33,7 @@ test('a deck that the agent made is edited on its slides, and only what was edit
   expect(file()).toBe(before.replace('for everybody', 'for us all'));
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled();
 
-  // Whoever has not saved is asked before the slides give way to another page.
+  // With unsaved changes the user is asked before the slides give way to another page.
   await heading.evaluate((element) => element.append('!'));
   const question = page.getByRole('dialog', { name: 'Leave without saving?' });
   for (const leave of [

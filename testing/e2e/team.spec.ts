@@ -37,7 +37,7 @@ test('an owner invites somebody, makes them the owner, and leaves', async ({
   await dialog(page).getByRole('textbox').fill('ivy.chen@example.com');
   await page.keyboard.press('Enter');
   await notice(page, 'Invite has been sent');
-  // Whoever clicks once more invites nobody twice.
+  // One more click invites nobody twice.
   await expect(dialog(page).getByRole('listitem').filter({ hasText: 'ivy.chen' })).toBeVisible();
   await expect(send).toBeDisabled();
   await page.keyboard.press('Escape');

@@ -39,7 +39,7 @@ test('another workspace brings its tasks, in other tabs when they are looked at'
   await cover(true);
   await choose(page, 'Personal', 'Tide Lab');
   await expect(tasks(page).getByRole('listitem')).toHaveText(['Of the team']);
-  // Whoever comes into a team for the first time learns the way back.
+  // At the first visit to a team a hint tells the way back.
   await expect(page.getByText('You can switch accounts in the menu')).toBeVisible();
   await page.keyboard.press('Escape');
 

@@ -2,7 +2,7 @@ import { stopBackgroundShells } from './background-shells.ts';
 import { stopForegroundCommands } from './foreground-commands.ts';
 import { stopLeftBehind } from './left-behind.ts';
 
-/** Ends everything that agents have started on this machine. Whoever signs out doesn't wait for it. */
+/** Ends everything that agents have started on this machine. Signing out doesn't wait for it. */
 export function stopAllCommands() {
   stopForegroundCommands();
   void Promise.all([stopBackgroundShells(), stopLeftBehind()]);

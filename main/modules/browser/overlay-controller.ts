@@ -88,7 +88,7 @@ export class OverlayController {
     this.lastNews = news;
     const feedback = await pointAtElement(news, find);
     if (!this.view) return failure('Overlay not created');
-    // Whoever has taken the browser over meanwhile doesn't find it covered.
+    // The user may have taken the browser over meanwhile, and must not find it covered.
     if (news !== this.lastNews) return { success: true };
     this.isVisible = feedback.showOverlay !== false;
     this.view.setBounds(this.isVisible ? this.bounds : PARKING_PLACE);

@@ -146,7 +146,7 @@ class TabController {
   mayClose(tabIds?: readonly string[]): boolean {
     const unsaved = this.findUnsaved(tabIds);
     if (!unsaved.every(({ tabId }) => this.mayLose(tabId))) return false;
-    // Whoever closes the window next does not ask again.
+    // The next attempt to close the window asks no more.
     for (const { page } of unsaved) markUnsaved(page, false);
     return true;
   }

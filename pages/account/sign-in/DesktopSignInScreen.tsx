@@ -27,7 +27,7 @@ export default function DesktopSignInScreen({ onLoginSuccess }: { readonly onLog
   useEffect(() => {
     const fail = ({ error }: { error: string }) => {
       setIsWaiting(false);
-      // Who has cancelled knows it.
+      // The user has cancelled, and knows it.
       if (error !== 'cancelled') setFailure(error === SIGN_IN_NOT_SAVED ? 'sign_in_not_saved' : 'sign_in_refused');
     };
     const subscriptions = [

@@ -21,7 +21,7 @@ async function askGoogle(): Promise<string | undefined> {
       const { exchangeGoogleToken } = await import('#pages/core/sign-in/identity.ts');
       return await exchangeGoogleToken(answer.idToken);
     }
-    // Who has closed the window knows it.
+    // The user has closed the window, and knows it.
     if (answer.error === 'cancelled') return undefined;
     console.error('[google login] login error', answer.error);
   } catch (error) {

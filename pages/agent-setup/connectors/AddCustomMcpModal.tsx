@@ -11,7 +11,7 @@ import { CustomServerForm } from './CustomServerForm.tsx';
 export default function AddCustomMcpModal({ isOpen, request, close }: DialogProps<'customConnector'>) {
   const { connector } = request;
   const form = useRef<FormHandle>(null);
-  // Whoever names the server has asked for it; everybody else is led on to all connectors.
+  // A caller that names the server has asked for it; otherwise the user is led on to all connectors.
   const leaveTo = (tab?: McpTab) => {
     // While the user signed in at the server, this dialog may have been closed.
     if (appStore.getState().dialogs.customConnector !== request) return;

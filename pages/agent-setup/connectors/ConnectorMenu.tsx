@@ -7,7 +7,7 @@ interface ConnectorMenuProps {
   /** The connector's. */
   readonly name: string;
   readonly entries?: readonly DropdownMenuItem[];
-  /** Whoever may not do it doesn't see it. */
+  /** Hidden from users who may not do it. */
   readonly remove?: () => void;
 }
 

@@ -27,7 +27,7 @@ export function useConnectorTab({ isOpen, request }: OpenDialog) {
     if (request.tab) dispatch(mcpActions.setMcpActiveTab(request.tab));
   }, [dispatch, request]);
   useLayoutEffect(() => {
-    // Who works alone shares nothing.
+    // A user without a team shares nothing.
     if (isMissing) dispatch(mcpActions.setMcpActiveTab(McpTab.Market));
   }, [dispatch, isMissing]);
 

@@ -23,7 +23,7 @@ export function MagicCreateSubAgent({ magic }: { readonly magic: MagicCreate }) 
   }, [isOpen]);
 
   const fold = () => {
-    // Who has gone on to something else meanwhile stays there. The box itself can't hold the focus while it is locked.
+    // The focus stays where the user has gone meanwhile. The box itself can't hold the focus while it is locked.
     const focused = document.activeElement;
     returnsFocus.current = focused === document.body || Boolean(box.current?.contains(focused));
     setIsOpen(false);

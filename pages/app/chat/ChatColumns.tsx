@@ -18,7 +18,7 @@ const StudioPanel = lazy(async () => ({ default: (await loadPanel()).StudioPanel
 
 /** As long as the style sheet takes to let the panel go. */
 const FADE_TIME = 400;
-/** Who still waits for the panel then no longer counts on having the keys there. */
+/** A user who still waits for the panel then no longer counts on having the keys there. */
 const LATEST_FOCUS_MS = 10_000;
 
 /** The conversation and, beside it, the panel in which the user watches the agent. */
@@ -112,7 +112,7 @@ export function ChatColumns({ children }: { readonly children: ReactNode }) {
 
 /**
  * The button that was pressed has gone: the focus goes to its counterpart, as soon as that is there. The panel loads with its
- * first opening. Whoever goes elsewhere meanwhile stays there.
+ * first opening. A user who goes elsewhere meanwhile stays there.
  */
 function focusButtonIn(place: RefObject<HTMLElement | null>): void {
   const pressed = document.activeElement;

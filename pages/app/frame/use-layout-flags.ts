@@ -17,7 +17,7 @@ export function useLayoutFlags(): void {
   const dispatch = useAppDispatch();
   const isNarrow = useNarrowWindow();
 
-  // In the same frame as the style sheets. Whoever works in the panel keeps that in view, everybody else the chat.
+  // In the same frame as the style sheets. With the focus in the panel that stays in view, otherwise the chat.
   useLayoutEffect(() => {
     const isInPanel = Boolean(document.activeElement?.closest('#kvd-studio'));
     dispatch(studioActions.setIsMobileStudioZoom(isInPanel));

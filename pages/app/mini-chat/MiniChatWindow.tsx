@@ -115,7 +115,7 @@ function useHideOnEscape(): void {
   }, []);
 }
 
-/** Whoever looks elsewhere is done with the box; what is in it stays. */
+/** When the user looks elsewhere the box closes; what is in it stays. */
 function useHideOnBlur(isIdle: boolean): void {
   useEffect(() => (isIdle ? desktopAPI.onMiniChatBlur(hide) : undefined), [isIdle]);
 }

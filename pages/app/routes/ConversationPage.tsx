@@ -27,7 +27,7 @@ export default function ConversationPage() {
   const expertId = Number(new URLSearchParams(search).get('expert_id'));
   const isWithExpert = pathname === '/expert/chat' && !hasChat;
 
-  // Whoever comes to where a task begins, or goes to another page, has left the one that was open.
+  // Coming to where a task begins, or to another page, leaves the task that was open.
   useEffect(() => {
     if (pathname !== '/chat') leaveOpenTask();
   }, [pathname, key]);

@@ -8,7 +8,7 @@ import { SidebarEntry } from './SidebarEntry.tsx';
 
 export function SearchButton({ isCollapsed }: { readonly isCollapsed: boolean }) {
   const dispatch = useAppDispatch();
-  // Whoever opens the search types at once. A busy machine may not rest before that.
+  // People type as soon as they open the search. A busy machine may not rest before that.
   useEffect(() => {
     const request = requestIdleCallback(() => void import('../search/SearchDialog.tsx'), { timeout: 2000 });
     return () => cancelIdleCallback(request);

@@ -39,6 +39,6 @@ const beginsChatHere = (draft: string, { chatId }: SendingMessage) =>
 
 function textAfter(sent: string, typed: string): string {
   const [before, ...after] = typed.split(sent);
-  // Who has changed it since keeps it.
+  // What the user has changed since stays.
   return before?.trim() ? typed : after.join(sent).trimStart();
 }

@@ -38,7 +38,7 @@ export const chatListChanges = {
   refreshChatHistory(state: History, page: FirstPage): History {
     const { next_page_index_id: nextPageId, asked, keptChatIds } = page;
     const { chatHistoryMap: known } = state;
-    // Whoever has deleted a task in the meantime doesn't see it come back.
+    // A task that was deleted in the meantime doesn't come back.
     const chats = page.chats.filter(({ chat_id: id }) => known[id] || !asked[id]);
     const listed = new Set(chats.map(({ chat_id }) => chat_id));
     // More may have been added elsewhere than a page holds: then what lies between is unknown, and the list begins anew.

@@ -91,7 +91,7 @@ const historySlice = createPlainSlice('history', initialState, {
 
   setChatType: (state: History, chatType: ChatType) => ({ ...state, chatType }),
   initChatType: (state: History) => ({ ...state, chatType: ChatType.AgentLab }),
-  /** Who goes elsewhere no longer waits for the chat that is being opened. */
+  /** After going elsewhere the user no longer waits for the chat that is being opened. */
   setCurrentChatId: (state: History, chatId: number | null | undefined) => ({
     ...state,
     currentChatId: chatId || null,

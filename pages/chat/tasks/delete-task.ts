@@ -11,7 +11,7 @@ import { taskChanges } from './task-changes.ts';
 import { selectOpenRoot } from './task-families.ts';
 
 /**
- * Whoever looks at the task, or at a session or run of it, goes home with it. Answers whether it is deleted; if not, the
+ * A page that shows the task, or a session or run of it, leads home. Answers whether it is deleted; if not, the
  * user has been told why.
  */
 export async function deleteTask(chatId: number, navigate: NavigateFunction): Promise<boolean> {

@@ -39,7 +39,7 @@ async function openRun(taskId: number, runId: number, navigate: NavigateFunction
 async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   const isWanted = askForPage();
   const { currentChatId, openingChatId } = appStore.getState().history;
-  // Who thinks better of it stays in the open task, though another one is on its way already.
+  // A click on the open task keeps it, though another one is on its way already.
   const isLeaving = openingChatId !== null && !isOfOpenTask(openingChatId);
   if (isLeaving && isOfOpenTask(task.chat_id)) await navigate(`/chat?id=${currentChatId}`);
   if (task.chat_id === currentChatId) return;

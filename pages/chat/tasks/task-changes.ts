@@ -12,7 +12,7 @@ export interface TaskChange {
 /** Between the pages. */
 export const taskChanges = pageChannel<TaskChange>('task-changes');
 
-/** What the user does with a task in one page happens in all. Who looks at a deleted one is told and comes home. */
+/** What the user does with a task in one page happens in all. One that shows a deleted task says so and leads home. */
 export function followTaskChanges(): () => void {
   return taskChanges.hear(({ chat_id, chat_title }) => {
     const state = appStore.getState();

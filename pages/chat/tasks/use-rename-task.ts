@@ -48,7 +48,7 @@ export function useRenameTask(chat_id: number, title: string) {
     if (event.key === 'Enter') void save();
     if (event.key === 'Escape') cancel();
   };
-  /** Whoever has left the field by a key goes on from the title. */
+  /** After a key that leaves the field the focus is on the title. */
   const returnFocus = (button: HTMLButtonElement | null) => {
     if (button && wasEndedByKey.current) button.focus();
     wasEndedByKey.current = false;

@@ -5,7 +5,7 @@ import { listDeliverables } from './list-deliverables.ts';
 
 const DeliverableCards = lazy(() => import('./DeliverableCards.tsx'));
 
-/** The list of what the agent has made. Who has the task's folder at hand needs none. */
+/** The list of what the agent has made. Beside the task's folder none is needed. */
 export function DeliverAssets({ text }: { readonly text: string }) {
   const { chatId, livesWithService } = useChatSurroundings();
   const { isFinished } = useMessageAround();

@@ -24,7 +24,7 @@ export function MermaidBlock({ code, isOpen = false }: MermaidBlockProps) {
   const [chosen, setChosen] = useState<DiagramView>();
   const [place, setPlace] = useState(IN_THE_MIDDLE);
   const [isFull, setIsFull] = useState(false);
-  // Who has seen the source grow keeps it until the picture is there.
+  // A source that was seen growing stays until the picture is there.
   const [hasGrown] = useState(isOpen);
   const hasOnlySource = isOpen || (hasGrown && !picture && !hasFailed);
   const view = hasOnlySource ? 'code' : (chosen ?? (hasFailed ? 'code' : 'graph'));

@@ -76,7 +76,7 @@ function measureLevels(drafts: Drafts): void {
     const path: Draft[] = [];
     let above: Draft | undefined = draft;
     while (above && above.level < 0) {
-      // Whoever comes by a second time walks in a circle, and finds a level.
+      // A message that is reached a second time belongs to a cycle, and has a level already.
       above.level = 0;
       path.push(above);
       above = above.parentId === undefined ? undefined : drafts.get(above.parentId);
@@ -150,7 +150,7 @@ function toNodes(top: readonly Draft[], drafts: Drafts, previous: MessageTree | 
       .filter((node) => node.children.length > 0 || hasContent(node));
 
   const messages = toList(top);
-  // Whoever stands in a circle has no place.
+  // Messages whose parents form a cycle are not shown.
   for (const draft of drafts.values()) if (!messageMap.has(draft.message.msg_id)) toNode({ ...draft, children: [] });
   return { messages, messageMap };
 }

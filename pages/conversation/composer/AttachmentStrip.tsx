@@ -25,7 +25,7 @@ export function AttachmentStrip({ className }: { readonly className?: string }) 
           <Attachment key={file.uuid} info={file} />
         ))}
       </div>
-      {/* Whoever comes by keyboard scrolls with the focus. */}
+      {/* By keyboard it scrolls with the focus. */}
       {canScrollLeft && (
         <button type="button" tabIndex={-1} aria-hidden className={clsx(styles.arrow, styles.left)} {...holdArrow(-1)}>
           <ChevronIcon size={16} />

@@ -41,7 +41,7 @@ function Toggle() {
     else if (isDeck) handleWebEditMode();
     else openWebsite();
   };
-  // Whoever is in the mode can always leave it.
+  // The mode can always be left.
   const isDisabled = !isOn && (!hasSite || isRunning);
   return (
     <IconButton

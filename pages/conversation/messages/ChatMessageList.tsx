@@ -80,7 +80,7 @@ export function ChatMessageList({ hideFileMessages = false, hasPanel }: ChatMess
       UserStep={BrowserAgentSensitiveScene}
     >
       <div className={styles.frame}>
-        {/* Whoever reads by keyboard scrolls it with the arrow keys. */}
+        {/* Without a mouse it is scrolled with the arrow keys. */}
         <section
           ref={list}
           id="message-container"

@@ -25,7 +25,7 @@ interface UserMessageBubbleProps extends MessageRowProps {
 export function UserMessageBubble({ message, isFirst, mayRollBack }: UserMessageBubbleProps) {
   const { msg_content: text, extra_info: extra } = message;
   const draft = `edit-${message.msg_id}`;
-  // Whoever left the task in the middle of an edit finds it as it was.
+  // An edit that was left in the middle is as it was.
   const [isEditing, setIsEditing] = useState(() => draftText(draft) !== '');
   const startEditing = () => {
     changeText(draft, text);

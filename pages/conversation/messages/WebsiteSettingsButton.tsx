@@ -13,7 +13,7 @@ interface WebsiteSettingsButtonProps {
   readonly language?: string;
 }
 
-/** Opens the settings of a site. Who sees it for the first time is told what they are good for. */
+/** Opens the settings of a site. At first sight a hint says what they are good for. */
 export function WebsiteSettingsButton({ chatId, websiteId, language }: WebsiteSettingsButtonProps) {
   const button = useRef<HTMLButtonElement>(null);
   const isSeen = useHasComeIntoView(button);

@@ -17,7 +17,7 @@ const TopBarLinks = webOnly(() => import('./TopBarLinks.tsx'));
 
 interface ChatTopBarProps {
   readonly pathname: string;
-  /** Who works in the open chat, and what can be done with them; both draw nothing without an expert. */
+  /** The expert of the open chat, and what can be done with it; both draw nothing without one. */
   readonly expertBadge?: ReactNode;
   readonly expertMenu?: ReactNode;
 }

@@ -20,7 +20,7 @@ interface RunHistoryProps {
   readonly onSwitch: (session: FamilySession) => void;
 }
 
-/** The runs of a scheduled task. Who sees the first one is told where the others are. */
+/** The runs of a scheduled task. The first one says where the others are. */
 export function RunHistory({ onSwitch }: RunHistoryProps) {
   const [isOpen, setIsOpen] = useState(false);
   const { tooltipHasShowed } = useOneTimeTooltip({ key: 'firstCronJobChat', autoCloseDelay: 5000 });

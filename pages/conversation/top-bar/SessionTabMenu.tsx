@@ -19,7 +19,7 @@ interface SessionTabMenuProps {
   readonly startEditing: () => void;
 }
 
-/** Whoever has read once where removed sessions can be found isn't asked again. */
+/** The question, which says where removed sessions can be found, comes once. */
 const ASKED = 'removeChatSession';
 
 export function SessionTabMenu({ session, taskId, tabIndex, startEditing }: SessionTabMenuProps) {

@@ -37,7 +37,7 @@ export function sendRequest(request: ApiRequest): Promise<ApiResponse> {
 
   const { apiOrigin, previewSecret } = serviceSettings();
   const ownPath = path.startsWith(`${apiOrigin}/`) ? path.slice(apiOrigin.length) : path;
-  // Whoever else is asked learns neither the token nor who the user is.
+  // Other sites learn neither the token nor who the user is.
   if (/^https?:\/\//.test(ownPath)) {
     const url = appendQueryString(ownPath, params);
     return sendThroughShell({ ...transfer, url, headers: { ...contentType, ...headers } });

@@ -54,7 +54,7 @@ export const userServiceApi = {
     (await apiClient.get<UserServiceAnswer<{ userInfo?: UserInfo }>>('/v1/api/user/info', options)).data.data,
   renewToken: () => askUserService<{ token: string }>('renewal'),
   registerDevice: (uuid: string) => askUserService<{ deviceIDStr: string }>('device/register', { uuid }),
-  /** Who signs out is signed out here in any case, and need not hear of a failure. */
+  /** The user is signed out here in any case, and need not hear of a failure. */
   requestLogout: async () =>
     (await apiClient.post<UserServiceAnswer<unknown>>('/v1/api/user/logout', undefined, { showToast: false })).data,
 

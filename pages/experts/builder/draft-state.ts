@@ -25,7 +25,7 @@ export const selectForm = createSelector(
   (stored, edits, model): ExpertFormData => ({ ...withDefaults(stored, model ?? AUTO_MODEL), ...edits }),
 );
 
-/** Whoever empties the field is about to write another name: until then the expert keeps the one it has. */
+/** An empty field is about to get another name: until then the expert keeps the one it has. */
 export const selectShownName = (state: AppState): string =>
   selectForm(state).name || selectStoredForm(state).name || t('expert_new_name');
 

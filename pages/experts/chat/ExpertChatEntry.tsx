@@ -35,7 +35,7 @@ export function ExpertChatEntry({ expertId }: { readonly expertId: number }) {
   );
 }
 
-/** The next chat goes to this expert, from the first moment on. Whoever leaves without a message takes it back. */
+/** The next chat goes to this expert, from the first moment on. Leaving without a message takes it back. */
 function bindComingChat(expertId: number): () => void {
   const { dispatch } = appStore;
   // After a refused message it is bound already, with the database that was chosen for it.

@@ -90,7 +90,7 @@ export default function ExpertDetailModal({ isOpen, request, close }: DialogProp
   );
 }
 
-/** Whoever comes from a list sees at once what that knows. */
+/** What the list knew is shown at once. */
 const findListed = ({ expert }: AppState, expertId: number): Expert | undefined =>
   Object.values(expert.experts)
     .flat()

@@ -21,7 +21,7 @@ export function useFileTabs() {
     active: tabs.find(({ path }) => path === activePath),
     select: (path: string) => setState((last) => ({ ...last, activePath: path })),
     open: (file: WorkspaceFile) => setState((last) => ({ tabs: withFiles(last.tabs, [file]), activePath: file.path })),
-    /** Whoever reads a file already stays with it. */
+    /** A file that is being read stays open. */
     openBeside: (files: readonly WorkspaceFile[]) =>
       setState((last) => ({ tabs: withFiles(last.tabs, files), activePath: last.activePath ?? files.at(-1)?.path })),
     /** In place of the active tab comes the next one, or the one before. */

@@ -2,8 +2,8 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 
 /**
- * The agent begins to use its browser: the panel shows it. Whoever has closed the panel, or looks at something else in
- * it, is left in peace.
+ * The agent begins to use its browser: the panel shows it. A panel that the user has closed, or that shows
+ * something else, stays as it is.
  */
 export function openBrowserPanel(chatId: number): void {
   const { dispatch } = appStore;

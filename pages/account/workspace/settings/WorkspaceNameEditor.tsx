@@ -82,7 +82,7 @@ export function WorkspaceNameEditor() {
   );
 }
 
-/** Who ends by the keyboard stands where they began: on the button of the row. */
+/** After an end by keyboard the focus is where it began: on the button of the row. */
 function useReturnedFocus(isEditing: boolean) {
   const row = useRef<HTMLDivElement>(null);
   const wasEditing = useRef(false);

@@ -16,7 +16,7 @@ interface ProjectMenuProps {
   readonly onPick: (project: SupabaseConfigEntry) => Promise<void>;
 }
 
-/** The user's projects, below their organizations. Whoever has connected no account does that first. */
+/** The user's projects, below their organizations. Without an account, connecting one comes first. */
 export function ProjectMenu({ onPick }: ProjectMenuProps) {
   const organizations = useSupabaseProjects();
   const used = useAppSelector(({ user }) => user.supabaseProjectUsedStatus);

@@ -30,7 +30,7 @@ export function ProjectSelection({ request, supabase, close }: ProjectSelectionP
 
   const organization = organizations.find(({ id }) => id === picked?.organization) ?? suggest(organizations);
   const usable = organization?.projects.filter(isUsable) ?? [];
-  // Whoever picks an organization also picks one of its projects, if there are several.
+  // After an organization one of its projects is picked, if there are several.
   const isOpenChoice = organization?.id === picked?.organization && usable.length > 1;
   const project =
     usable.find((entry) => entry.project_id === picked?.project) ?? (isOpenChoice ? undefined : usable[0]);

@@ -16,7 +16,7 @@ interface SupabaseAccountProps {
   readonly children: (supabase: SupabaseIntegration) => ReactNode;
 }
 
-/** Whoever has connected no account yet does that first. */
+/** Without an account, connecting one comes first. */
 export function SupabaseAccount({ isUnasked, onSignIn, children }: SupabaseAccountProps) {
   const supabase = useSupabaseIntegration();
   const { account, loading, connectSupabase } = supabase;

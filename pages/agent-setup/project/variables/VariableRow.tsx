@@ -19,7 +19,7 @@ interface VariableRowProps {
 export function VariableRow({ variable, onEdit, onDelete }: VariableRowProps) {
   const { key, value } = variable;
   const [isShown, setIsShown] = useState(false);
-  /** Who can't see the row hears which variable a button is for. */
+  /** Screen readers say which variable a button is for. */
   const named = (action: TextKey) => ({ tip: t(action), label: `${t(action)}: ${key}` });
   return (
     <li className={styles.row}>

@@ -9,8 +9,8 @@ async function isHeldElsewhere(lock: string): Promise<boolean> {
 }
 
 /**
- * Whether another page holds a lock, as far as it was known when this one got the focus. Whoever hears that it is released
- * puts something new in place of what asks here: what is typed into the old one until then would be lost.
+ * Whether another page holds a lock, as far as it was known when this one got the focus. When it is released,
+ * something new takes the place of what asks here: what is typed into the old one until then would be lost.
  */
 export function useHeldElsewhere(lock: string, onReleased: () => void): boolean {
   const [isHeld, setIsHeld] = useState(false);

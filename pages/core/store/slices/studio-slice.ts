@@ -164,7 +164,7 @@ export const studioSlice = createSlice({
       openFullWidth(state, StudioTab.htmlViewer);
       state.layout.studioContainerWidth = FULL_STUDIO_WIDTH;
     },
-    /** The agent has begun a page. Whoever looks at something else, or has closed the panel, is left in peace. */
+    /** The agent has begun a page. A panel that is closed, or shows something else, stays as it is. */
     setHtmlViewerOpen(state) {
       if (!state.studioTabs.includes(StudioTab.htmlViewer)) state.studioTabs.push(StudioTab.htmlViewer);
       if (state.studioSelectedKey === StudioTab.default) state.studioSelectedKey = StudioTab.htmlViewer;

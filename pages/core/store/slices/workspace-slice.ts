@@ -27,7 +27,7 @@ export const workspaceSlice = createSlice({
 });
 export const workspaceActions = workspaceSlice.actions;
 
-/** Who shows it says what failed. */
+/** The screen that shows it says what failed. */
 const QUIETLY = { showToast: false };
 
 /** An answer for a workspace that the user has left meanwhile would replace what is known of the new one. */

@@ -60,7 +60,7 @@ export class InteractManager implements SlideEditing {
     if (hasWords(element)) {
       this.#ownEditable = element.getAttribute('contenteditable');
       element.setAttribute('contenteditable', 'true');
-      // Whoever uses the toolbar of the editor's page keeps the keyboard there.
+      // While the toolbar of the editor's page is used the keyboard stays there.
       if (element.ownerDocument.hasFocus()) (element as HTMLElement).focus({ preventScroll: true });
     }
     this.updateState();
@@ -157,7 +157,7 @@ export class InteractManager implements SlideEditing {
     const insert = () => changeStructure(document.body, () => insertImage(image, document, edited));
     if (!history.edit(insert)) history.edit(() => insertInCentre(image, document));
     this.tellChange('INSERT_IMAGE_FROM_URL');
-    // Whoever types in the meantime goes on.
+    // Typing that began in the meantime goes on.
     if (isShown && !document.hasFocus()) this.enterEditMode(image);
   }
 }

@@ -24,7 +24,7 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
     'click',
     (event) => {
       const element = elementAt(event);
-      // Whoever selects words may let the pointer go outside of them.
+      // A selection of words may end outside of them.
       if (pressed && element !== pressed && editing.element?.contains(pressed)) return;
       if (!element) editing.exitEditMode();
       else if (element !== editing.element) {
