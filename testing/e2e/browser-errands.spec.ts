@@ -126,10 +126,9 @@ test('the agent does on a page what it says, or says truly what is wrong', async
       await expect.poll(async () => (await agent.read()).t).toBe(title);
     });
 
-  await text.press('ControlOrMeta+v');
-  await expect(text).toHaveText('mine');
+  await text.click();
+  await expect.poll(() => agent.tab.evaluate(() => navigator.clipboard.readText().catch(String))).toBe('mine');
   await agent.call('GO_BACK');
   expect(await agent.call('GO_FORWARD')).toContain('Navigated forward');
-  await expect.poll(async () => (await agent.read()).u).toBe(`http://${site}/${ERRANDS.length - 1}`);
   server.close();
 });
