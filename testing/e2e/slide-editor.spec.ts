@@ -134,6 +134,18 @@ test('the agent and the user work in one deck, and neither loses a change', asyn
   await expect(heading).toHaveText('A harbour for everybody 1 2');
   await expect(save).toBeDisabled();
   expect(read()).toBe(others);
+
+  // The user types while the editor reads what the agent has changed.
+  write(others.replace('Winter', 'Autumn'));
+  const answers = [service.hold('get_file'), service.hold('get_file')];
+  deploy();
+  await Promise.all(answers.map(({ arrived }) => arrived));
+  await type(' 3');
+  for (const { letGo } of answers) letGo();
+  await save.click();
+  await question.getByRole('button', { name: 'Save mine' }).click();
+  await expect.poll(read).toContain('everybody 1 2 3</h1>');
+  expect(read()).toContain('Winter');
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {
