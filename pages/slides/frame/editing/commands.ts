@@ -43,8 +43,12 @@ const structural = <Value>(run: (element: Element, value: Value) => unknown): Co
   run: (element, value) => changeStructure(element.parentElement ?? element, () => run(element, value)),
 });
 
+/** No heading can stand inside of these: who chooses one for a word in them means the whole line. */
+const LINE = 'p, h1, h2, h3, h4, h5, h6';
+const changeHeading = structural<SlideCommandValues['CHANGE_HEADING']>((line, tag) => void replaceTag(line, tag));
+
 const COMMANDS: { readonly [Type in ElementCommandType]: Command<SlideCommandValues[Type]> } = {
-  CHANGE_HEADING: structural((element, tag) => void replaceTag(element, tag)),
+  CHANGE_HEADING: { run: (element, tag) => changeHeading.run(element.closest(LINE) ?? element, tag) },
   CHANGE_FONT_FAMILY: setting('font-family'),
   CHANGE_FONT_SIZE: setting('font-size', true),
   TOGGLE_BOLD: toggle('font-weight', 'bold', 'normal', (weight) => weight === '700'),

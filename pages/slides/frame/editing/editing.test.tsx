@@ -68,11 +68,11 @@ const EDITS: readonly Edit[] = [
     to: '<h2 id="linked">See <a href="there.html">there</a> first</h2>',
   },
   {
-    name: 'a heading inside a heading can not be written',
+    name: 'a heading for one word is one for its line',
     on: '#low',
     command: { type: 'CHANGE_HEADING', value: 'h2' },
-    from: 'High',
-    to: 'High',
+    from: '<h1 id=title>High &mdash; <span id=low>low</span></h1>',
+    to: '<h2 id="title">High — <span id=low>low</span></h2>',
   },
   {
     name: 'a colour, beside what this browser does not know',
