@@ -53,7 +53,7 @@ export async function goBack({ page, connection }: LivePage): Promise<Outcome> {
 }
 export async function goForward({ page, connection }: LivePage): Promise<Outcome> {
   await connection.makeRoom();
-  await connection.waitForResponse(); // right after going back there is nothing to go forward from yet
+  await connection.waitForLoad(); // a step that comes while the last one is under way can get lost
   if (!page.navigationHistory.canGoForward()) return failure('Cannot go forward');
   page.navigationHistory.goForward();
   return { success: true };

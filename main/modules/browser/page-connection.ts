@@ -147,12 +147,12 @@ export class PageConnection {
   }
 
   /** Waits until the page that was asked for last takes the place of the one before, but not for ever. */
-  async waitForResponse(call = new PageCall(this.send, this.world)): Promise<void> {
+  private async waitForResponse(call: PageCall): Promise<void> {
     if (this.page.isWaitingForResponse()) await this.waitFor(call, 'did-navigate');
   }
 
   /** Waits for the page's load, but not for ever. */
-  async waitForLoad(call: PageCall): Promise<void> {
+  async waitForLoad(call = new PageCall(this.send, this.world)): Promise<void> {
     if (this.page.isLoadingMainFrame()) await this.waitFor(call, 'did-finish-load');
   }
 
