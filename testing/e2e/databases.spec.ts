@@ -1,8 +1,9 @@
-import { expect, test } from '#testing/application.ts';
+import { expect, skipWithoutStandIn, test } from '#testing/application.ts';
 
 test('the user signs in at the provider of their databases, and makes a project in its dashboard', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   application.signIn();
   await application.start();
   const page = await application.page('/');

@@ -1,6 +1,7 @@
-import { expect, test } from '#testing/application.ts';
+import { expect, skipWithoutStandIn, test } from '#testing/application.ts';
 
 test('a link that nobody here waits for signs nobody in', async ({ application }) => {
+  skipWithoutStandIn();
   application.signIn();
   await application.start();
   const strip = await application.page('/main');

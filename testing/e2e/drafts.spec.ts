@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { MessageType } from '#contract/records/message.ts';
-import { type Application, expect, test } from '#testing/application.ts';
+import { type Application, expect, skipWithoutStandIn, test } from '#testing/application.ts';
 import { chat, composer, task } from '#testing/chat-page.ts';
 
 const addTask = ({ service }: Application, title: string) =>
@@ -11,6 +11,7 @@ const addTask = ({ service }: Application, title: string) =>
 test('what was typed and attached is where it was, through other tasks, reloads, tabs and restarts', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   // The application starts twice.
   const tides = addTask(application, 'Tides');
   addTask(application, 'Ferries');
@@ -77,6 +78,7 @@ test('what was typed and attached is where it was, through other tasks, reloads,
 test('an expired session costs nobody what they wrote; who signs out leaves nothing behind', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   const { service } = application;
   application.signIn();
   await application.start();

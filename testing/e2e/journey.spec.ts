@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from '#testing/application.ts';
+import { expect, skipWithoutStandIn, test } from '#testing/application.ts';
 import { chat, task, tasks } from '#testing/chat-page.ts';
 
 const PLAN = 'Plan a trip, as a long answer';
@@ -25,6 +25,7 @@ async function seeWholeAnswer(page: Page) {
 test('from the first start to the next: sign in, give tasks in three places, find all of them again', async ({
   application,
 }, testInfo) => {
+  skipWithoutStandIn();
   const { electron, service } = { electron: () => application.electron, service: application.service };
   await application.start();
 

@@ -18,6 +18,7 @@ function processesOf(folder: string): string[] {
 }
 
 test('`npm start` without a display: each window is pictured, a request signs in, and nothing outlives a kill', async () => {
+  test.skip(process.platform !== 'linux', 'Elsewhere the application needs a display.');
   test.slow(); // two windows, one after the other
   const home = mkdtempSync(join(tmpdir(), 'orbisk-start-'));
   const env = { ...process.env, HOME: home, APP_DATA_DIR: join(home, 'data') };

@@ -1,5 +1,5 @@
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
-import { type Application, expect, test } from '#testing/application.ts';
+import { type Application, expect, skipWithoutStandIn, test } from '#testing/application.ts';
 import { chat, composer } from '#testing/chat-page.ts';
 
 /** A signed-in user calls the small window, and it takes the keys. */
@@ -19,6 +19,7 @@ async function openQuickInput(application: Application) {
 test('a refused text stays in the small window; sent to a recent chat, it leads there in the main one', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   application.service.addChat({ chat_title: 'Quarterly budget' }, [{ msg_type: 1, msg_content: 'Add up the columns' }]);
   const { tab, quickInput } = await openQuickInput(application);
   const box = composer(quickInput);
@@ -44,6 +45,7 @@ test('a refused text stays in the small window; sent to a recent chat, it leads 
 test('a task that ends in the small window, before the eyes of the user, is no news in the main one', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   const { tab, quickInput } = await openQuickInput(application);
   application.service.pace.characters = 200;
   await quickInput.keyboard.type('Write a long answer');

@@ -5,7 +5,7 @@ import type { Page } from '@playwright/test';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { startService } from '#service/start-service.ts';
-import { Application, expect, test } from '#testing/application.ts';
+import { Application, expect, skipWithoutStandIn, test } from '#testing/application.ts';
 import { chat, composer, say, task } from '#testing/chat-page.ts';
 
 const textOf = async (page: Page) => (await chat(page).innerText()).replaceAll(/\s+/g, ' ');
@@ -62,6 +62,7 @@ test('a reload during an outage stays with its task, which comes with the networ
 test('the end of a task is told once and by its name, and is no news where the user has seen it', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   const { service } = application;
   const { feed } = service.cloud;
   const { chat_id: tides } = service.addChat({ chat_title: 'Tides' }, question('When is low tide?'));

@@ -1,6 +1,6 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { expect, test } from '#testing/application.ts';
+import { expect, skipWithoutStandIn, test } from '#testing/application.ts';
 
 const originOf = (server: Server) => `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 
@@ -11,6 +11,7 @@ async function listen(answer: Parameters<typeof createServer>[1]): Promise<Serve
 }
 
 test('no link puts a foreign page behind the bridge', async ({ application }) => {
+  skipWithoutStandIn();
   application.signIn();
   await application.start();
   const tab = await application.page('/');

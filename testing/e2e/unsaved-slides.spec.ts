@@ -1,5 +1,5 @@
 import { makeDeck, publishDeck } from '#service/agent/slide-deck.ts';
-import { type Application, expect, test } from '#testing/application.ts';
+import { type Application, expect, skipWithoutStandIn, test } from '#testing/application.ts';
 import { composer, say } from '#testing/chat-page.ts';
 import { LONG_PATIENCE } from '#testing/patience.ts';
 
@@ -31,6 +31,7 @@ async function openUnsavedSlides(application: Application) {
 test('slides that are not saved go with their tab, the session or the application only if the user wants it', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   const { home, editor, heading } = await openUnsavedSlides(application);
   const { electron } = application;
   const countQuestions = () =>
@@ -61,6 +62,7 @@ test('slides that are not saved go with their tab, the session or the applicatio
 test('slides that are not saved outlive an expired session, and are saved after the next sign-in', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   const { home, editor, heading } = await openUnsavedSlides(application);
   const { service, electron } = application;
   service.plan({ path: 'send_msg', trouble: 401 });

@@ -1,8 +1,9 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from '#testing/application.ts';
+import { expect, skipWithoutStandIn, test } from '#testing/application.ts';
 
 test('a new version arrives without a word and is installed when the user quits', async ({ application }) => {
+  skipWithoutStandIn();
   // What the user once downloaded and starts: the updater replaces this file.
   const program = join(application.folder, 'Orbisk.AppImage');
   writeFileSync(program, 'old version');

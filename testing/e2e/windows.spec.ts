@@ -1,8 +1,9 @@
 import { MessageType } from '#contract/records/message.ts';
-import { expect, test } from '#testing/application.ts';
+import { expect, skipWithoutStandIn, test } from '#testing/application.ts';
 import { chat, composer } from '#testing/chat-page.ts';
 
 test('a reload costs one tab a moment, a crash costs every page one; the tabs stay', async ({ application }) => {
+  skipWithoutStandIn();
   application.signIn();
   await application.start();
   const first = await application.page('/');
@@ -37,6 +38,7 @@ test('a reload costs one tab a moment, a crash costs every page one; the tabs st
 test('a notification leads to its task when the main window is closed, on a smaller screen too', async ({
   application,
 }) => {
+  skipWithoutStandIn();
   const question = { msg_type: MessageType.User, msg_content: 'When is high tide?' };
   const { chat_id: chatId } = application.service.addChat({ chat_title: 'Tides' }, [question]);
   application.signIn();
@@ -82,6 +84,7 @@ test('a quick-input window that nobody has seen keeps nothing running', async ({
 });
 
 test('somebody who was in another window goes on typing where they were', async ({ application }) => {
+  skipWithoutStandIn();
   application.signIn();
   await application.start();
   const tab = await application.page('/');
