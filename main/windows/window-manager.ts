@@ -45,12 +45,12 @@ const isLive = (window: BrowserWindow | undefined) => window !== undefined && !w
 
 /** Keeps the one top-level window that fits the state of the user: onboarding, login or main. */
 class WindowManager {
-  private currentWindow: BrowserWindow | undefined;
-  private currentWindowType: WindowType | undefined;
-  private readonly windowsByType = new Map<WindowType, BrowserWindow>();
-  private isCreatingWindow = false;
+  #currentWindow: BrowserWindow | undefined;
+  #currentWindowType: WindowType | undefined;
+  readonly #windowsByType = new Map<WindowType, BrowserWindow>();
+  #isCreatingWindow = false;
 
-  private readonly windowConfig: Readonly<Record<WindowType, SwitchHooks>> = {
+  readonly #windowConfig: Readonly<Record<WindowType, SwitchHooks>> = {
     main: {
       create: createAppWindow,
       beforeSwitch: () => getTabController().destroy(),
@@ -70,17 +70,17 @@ class WindowManager {
     onboarding: { create: createOnboardingWindow },
   };
 
-  private readonly context: WindowContext = {
+  readonly #context: WindowContext = {
     getWindow: () => this.getWindow(),
     setWindow: (type, window) => {
-      const isReplacing = this.getShownWindow() !== undefined;
-      this.setCurrent(type, window);
-      this.registerWindow(type, window);
+      const isReplacing = this.#getShownWindow() !== undefined;
+      this.#setCurrent(type, window);
+      this.#registerWindow(type, window);
       const show = () => {
         // Meanwhile the user may have been sent elsewhere.
-        if (this.currentWindow !== window || !isLive(window)) return;
+        if (this.#currentWindow !== window || !isLive(window)) return;
         showWindow(window);
-        this.destroyWindowsExcept(type);
+        this.#destroyWindowsExcept(type);
       };
       if (type === 'main' && isReplacing) whenFrameIsDrawn(show);
       else window.once('ready-to-show', show);
@@ -88,64 +88,64 @@ class WindowManager {
   };
 
   /** The window that the next one takes the place of. */
-  private getShownWindow(): BrowserWindow | undefined {
+  #getShownWindow(): BrowserWindow | undefined {
     return ALL_WINDOW_TYPES.map((type) => this.getWindowByType(type)).find((window) => window?.isVisible());
   }
 
-  private setCurrent(type: WindowType | undefined, window: BrowserWindow | undefined) {
-    this.currentWindow = window;
-    this.currentWindowType = type;
+  #setCurrent(type: WindowType | undefined, window: BrowserWindow | undefined) {
+    this.#currentWindow = window;
+    this.#currentWindowType = type;
   }
 
-  private registerWindow(type: WindowType, window: BrowserWindow) {
+  #registerWindow(type: WindowType, window: BrowserWindow) {
     const { id } = window;
-    this.windowsByType.set(type, window);
+    this.#windowsByType.set(type, window);
     console.log(`[WindowManager] Registered window: type=${type}, id=${id}`);
     window.once('closed', () => {
-      if (this.windowsByType.get(type) === window) this.windowsByType.delete(type);
+      if (this.#windowsByType.get(type) === window) this.#windowsByType.delete(type);
       // A replaced window closes after its successor has become the current one.
-      if (this.currentWindow === window) this.setCurrent(undefined, undefined);
+      if (this.#currentWindow === window) this.#setCurrent(undefined, undefined);
       console.log(`[WindowManager] Unregistered window: type=${type}, id=${id}`);
     });
   }
 
   /** The current window; none while one replaces another. */
   getWindow(): BrowserWindow | undefined {
-    return isLive(this.currentWindow) ? this.currentWindow : undefined;
+    return isLive(this.#currentWindow) ? this.#currentWindow : undefined;
   }
 
   getWindowType(): WindowType | undefined {
-    return this.getWindow() && this.currentWindowType;
+    return this.getWindow() && this.#currentWindowType;
   }
 
   getWindowByType(type: WindowType): BrowserWindow | undefined {
-    const window = this.windowsByType.get(type);
+    const window = this.#windowsByType.get(type);
     return isLive(window) ? window : undefined;
   }
 
   /** A main window with unsaved work stays behind the sign-in window. */
-  private destroyWindowsExcept(keepType: WindowType) {
+  #destroyWindowsExcept(keepType: WindowType) {
     for (const type of ALL_WINDOW_TYPES) {
       const isKept = type === keepType || (type === 'main' && getTabController().hasUnsaved());
       if (!isKept) this.getWindowByType(type)?.destroy();
     }
   }
 
-  private focusWindowByType(type: WindowType): BrowserWindow | undefined {
+  #focusWindowByType(type: WindowType): BrowserWindow | undefined {
     const window = this.getWindowByType(type);
     if (!window) return undefined;
     showWindow(window);
-    this.setCurrent(type, window);
+    this.#setCurrent(type, window);
     return window;
   }
 
   /** Builds the new window first; the old one stays until the new one has something to show. */
-  private async switchToWindow(targetType: WindowType) {
-    const { create, beforeSwitch, onSwitch, onReturn } = this.windowConfig[targetType];
-    const present = this.focusWindowByType(targetType);
+  async #switchToWindow(targetType: WindowType) {
+    const { create, beforeSwitch, onSwitch, onReturn } = this.#windowConfig[targetType];
+    const present = this.#focusWindowByType(targetType);
     if (present) {
       console.log(`[WindowManager] ${targetType} window already exists, focusing`);
-      this.destroyWindowsExcept(targetType);
+      this.#destroyWindowsExcept(targetType);
       onReturn?.(present);
       onSwitch?.();
       return;
@@ -153,23 +153,23 @@ class WindowManager {
     beforeSwitch?.();
     const oldType = this.getWindowType();
     const oldWindow = this.getWindow();
-    this.setCurrent(undefined, undefined);
+    this.#setCurrent(undefined, undefined);
     try {
-      await create(this.context);
+      await create(this.#context);
       onSwitch?.();
     } catch (error) {
       console.error(`[WindowManager] Failed to create ${targetType} window:`, error);
-      if (isLive(oldWindow)) this.setCurrent(oldType, oldWindow);
+      if (isLive(oldWindow)) this.#setCurrent(oldType, oldWindow);
       throw error;
     }
   }
 
-  switchToMainWindow = () => this.switchToWindow('main');
-  switchToLoginWindow = () => this.switchToWindow('login');
+  switchToMainWindow = () => this.#switchToWindow('main');
+  switchToLoginWindow = () => this.#switchToWindow('login');
 
   /** Opens the window that the stored state asks for, unless there is one or one is on its way. */
   createInitialWindow = async () => {
-    if (this.isCreatingWindow) {
+    if (this.#isCreatingWindow) {
       console.log('[WindowManager] createInitialWindow already in progress, skipping');
       return;
     }
@@ -177,15 +177,15 @@ class WindowManager {
       console.log('[WindowManager] Window already exists, skipping createInitialWindow');
       return;
     }
-    this.isCreatingWindow = true;
+    this.#isCreatingWindow = true;
     try {
       const isOnboarded = getLocalStorageConfig().isOnboardingCompleted;
       const type: WindowType = !isOnboarded ? 'onboarding' : isLoggedIn() ? 'main' : 'login';
-      if (this.focusWindowByType(type)) return;
-      await this.windowConfig[type].create(this.context);
+      if (this.#focusWindowByType(type)) return;
+      await this.#windowConfig[type].create(this.#context);
       if (type === 'main') initHeartbeat();
     } finally {
-      this.isCreatingWindow = false;
+      this.#isCreatingWindow = false;
     }
   };
 }

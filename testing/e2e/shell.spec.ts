@@ -79,10 +79,19 @@ test('a page that the agent wrote runs, but reaches nothing of ours and takes no
   await expect(composer).toBeFocused();
 
   expect(await tab.evaluate((url) => tabAPI.createTab(url), answer.url)).toMatchObject({ success: false });
-  const statusOf = (url: string) => fetch(url).then(({ status }) => status);
-  expect(await tab.evaluate(statusOf, answer.url)).toBe(200);
+  // The page is on a host of its own, so ours sees of it only that it speaks.
+  const speaks = (url: string) =>
+    new Promise<boolean>((resolve) => {
+      const frame = document.createElement('iframe');
+      frame.src = url;
+      frame.sandbox.add('allow-scripts');
+      frame.addEventListener('load', () => setTimeout(resolve, 500, false));
+      addEventListener('message', ({ source }) => source === frame.contentWindow && resolve(true));
+      document.body.append(frame);
+    });
+  await expect.poll(() => tab.evaluate(speaks, answer.url)).toBe(true);
   await tab.reload();
-  await expect.poll(() => tab.evaluate(statusOf, answer.url)).toBe(404);
+  await expect.poll(() => tab.evaluate(speaks, answer.url)).toBe(false);
 });
 
 test('the clipboard is for our own pages; a foreign one may still fill the screen', async ({ application }) => {

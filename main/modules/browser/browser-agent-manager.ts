@@ -13,30 +13,30 @@ interface BrowserAgentInstance {
 
 /** The agent's browser of each tab, with the overlay above it. */
 class BrowserAgentManager {
-  private readonly instances = new Map<string, BrowserAgentInstance>();
-  private readonly owners = new WeakSet<WebContents>();
+  readonly #instances = new Map<string, BrowserAgentInstance>();
+  readonly #owners = new WeakSet<WebContents>();
 
   getInstance(tabId: string): BrowserAgentInstance | undefined {
-    return this.instances.get(tabId);
+    return this.#instances.get(tabId);
   }
 
   getOrCreateInstance(tabId: string, owner: WebContents): BrowserAgentInstance {
-    const existing = this.instances.get(tabId);
+    const existing = this.#instances.get(tabId);
     if (existing) return existing;
     const instance = {
       // The agent finds an empty page then, and can go on.
       browserController: new BrowserController(owner, (bounds) => void this.create(tabId, owner, bounds)),
       overlayController: new OverlayController(owner),
     };
-    this.instances.set(tabId, instance);
-    this.watchOwner(tabId, owner);
+    this.#instances.set(tabId, instance);
+    this.#watchOwner(tabId, owner);
     return instance;
   }
 
   /** A page that starts anew knows nothing of its browser, which would lie over it for ever. */
-  private watchOwner(tabId: string, owner: WebContents) {
-    if (this.owners.has(owner)) return;
-    this.owners.add(owner);
+  #watchOwner(tabId: string, owner: WebContents) {
+    if (this.#owners.has(owner)) return;
+    this.#owners.add(owner);
     owner.on('did-navigate', () => this.destroyInstance(tabId));
     owner.on('render-process-gone', () => this.destroyInstance(tabId));
   }
@@ -52,7 +52,7 @@ class BrowserAgentManager {
   async createOverlay(tabId: string, bounds: BrowserBounds): Promise<Outcome> {
     const window = getTabController().getParentWindow();
     if (!window) return failure('Main window not found');
-    const instance = this.instances.get(tabId);
+    const instance = this.#instances.get(tabId);
     if (!instance) return failure('Browser agent not created');
     const created = instance.overlayController.create(window, bounds);
     this.restack();
@@ -60,7 +60,7 @@ class BrowserAgentManager {
   }
 
   updateBounds(tabId: string, bounds: BrowserBounds) {
-    const { browserController, overlayController } = this.instances.get(tabId) ?? {};
+    const { browserController, overlayController } = this.#instances.get(tabId) ?? {};
     const areBack = [browserController?.setBounds(bounds), overlayController?.setBounds(bounds)];
     if (areBack.includes(true)) this.restack();
   }
@@ -72,14 +72,14 @@ class BrowserAgentManager {
   }
 
   raiseViews(tabId: string | null) {
-    const { browserController, overlayController } = this.instances.get(tabId ?? '') ?? {};
+    const { browserController, overlayController } = this.#instances.get(tabId ?? '') ?? {};
     browserController?.bringToFront();
     overlayController?.bringToFront();
   }
 
   destroyInstance(tabId: string) {
-    const { browserController, overlayController } = this.instances.get(tabId) ?? {};
-    this.instances.delete(tabId);
+    const { browserController, overlayController } = this.#instances.get(tabId) ?? {};
+    this.#instances.delete(tabId);
     browserController?.destroy();
     overlayController?.destroy();
   }

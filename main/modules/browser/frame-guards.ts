@@ -12,24 +12,24 @@ export const HEAR_OF_FRAMES = [
 
 /** The guards of frames that belong to other sites: each has a session of its own. */
 export class FrameGuards {
-  private readonly guards = new Map<string, UserGuard>();
-  private isOn = false;
+  readonly #guards = new Map<string, UserGuard>();
+  #isOn = false;
 
   constructor(devtools: Debugger) {
     devtools.on('message', (_event, method, { sessionId: session }: { sessionId: string }) => {
-      if (method === 'Target.detachedFromTarget') this.guards.delete(session);
+      if (method === 'Target.detachedFromTarget') this.#guards.delete(session);
       if (method !== 'Target.attachedToTarget') return;
       const send = (command: string, params?: object) => devtools.sendCommand(command, params, session);
       for (const [command, params] of HEAR_OF_FRAMES) send(command, params).catch(() => {}); // it has gone
       const guard = new UserGuard(send);
-      this.guards.set(session, guard);
-      void guard.switch(this.isOn);
+      this.#guards.set(session, guard);
+      void guard.switch(this.#isOn);
     });
-    devtools.on('detach', () => this.guards.clear());
+    devtools.on('detach', () => this.#guards.clear());
   }
 
-  async switch(isOn = this.isOn): Promise<void> {
-    this.isOn = isOn;
-    await Promise.all([...this.guards.values()].map((guard) => guard.switch(isOn)));
+  async switch(isOn = this.#isOn): Promise<void> {
+    this.#isOn = isOn;
+    await Promise.all([...this.#guards.values()].map((guard) => guard.switch(isOn)));
   }
 }

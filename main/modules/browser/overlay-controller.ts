@@ -25,23 +25,23 @@ async function pointAtElement(feedback: OverlayFeedback, find?: FindElement): Pr
 
 /** The transparent page above the agent's browser, which shows what the agent does. */
 export class OverlayController {
-  private readonly owner: WebContents;
-  private window: BaseWindow | undefined;
-  private view: WebContentsView | undefined;
-  private bounds = DEFAULT_BOUNDS;
-  private isVisible = false;
-  private lastNews: OverlayFeedback | undefined;
+  readonly #owner: WebContents;
+  #window: BaseWindow | undefined;
+  #view: WebContentsView | undefined;
+  #bounds = DEFAULT_BOUNDS;
+  #isVisible = false;
+  #lastNews: OverlayFeedback | undefined;
 
   constructor(owner: WebContents) {
-    this.owner = owner;
+    this.#owner = owner;
   }
 
   async create(window: BaseWindow, bounds: BrowserBounds): Promise<Outcome> {
     this.destroy();
-    this.window = window;
-    this.bounds = bounds;
+    this.#window = window;
+    this.#bounds = bounds;
     const view = new WebContentsView({ webPreferences: { ...bridgePreferences(), focusOnNavigation: false } });
-    this.view = view;
+    this.#view = view;
     view.setBackgroundColor('#00000000');
     view.setBorderRadius(BORDER_RADIUS);
     const page = view.webContents;
@@ -49,51 +49,51 @@ export class OverlayController {
     page.on('render-process-gone', () => this.destroy()); // what is left of it would hide the browser
     if (isDev)
       page.on('console-message', ({ level, message }) =>
-        send(this.owner, browserBridge.onLog, { level: LEVELS[level], message }),
+        send(this.#owner, browserBridge.onLog, { level: LEVELS[level], message }),
       );
     raise(window, view);
     view.setBounds(PARKING_PLACE);
     try {
       await page.loadURL(getPageURL('/browser-overlay'));
     } catch (error) {
-      if (this.view === view) this.destroy();
+      if (this.#view === view) this.destroy();
       return failure(error);
     }
-    return this.view === view ? { success: true } : failure('Overlay not created');
+    return this.#view === view ? { success: true } : failure('Overlay not created');
   }
 
   destroy() {
-    endView(this.window, this.view);
-    this.view = undefined;
-    this.isVisible = false;
+    endView(this.#window, this.#view);
+    this.#view = undefined;
+    this.#isVisible = false;
   }
 
   /** Answers whether the view has come back into its window. */
   setBounds(bounds: BrowserBounds): boolean {
-    if (!this.view || areSame(bounds, this.bounds)) return false;
-    const isBack = isParked(this.bounds) && !isParked(bounds);
-    this.bounds = bounds;
-    if (this.isVisible) this.view.setBounds(bounds);
-    if (isParked(bounds)) takeOut(this.window, this.view);
-    else if (isBack) raise(this.window, this.view);
+    if (!this.#view || areSame(bounds, this.#bounds)) return false;
+    const isBack = isParked(this.#bounds) && !isParked(bounds);
+    this.#bounds = bounds;
+    if (this.#isVisible) this.#view.setBounds(bounds);
+    if (isParked(bounds)) takeOut(this.#window, this.#view);
+    else if (isBack) raise(this.#window, this.#view);
     return isBack;
   }
 
   bringToFront() {
-    if (!isParked(this.bounds)) raise(this.window, this.view);
+    if (!isParked(this.#bounds)) raise(this.#window, this.#view);
   }
 
   /** `find` knows where on the page the element lies that the agent has named. */
   async showActionFeedback(news: OverlayFeedback, find?: FindElement): Promise<Outcome> {
-    this.lastNews = news;
+    this.#lastNews = news;
     const feedback = await pointAtElement(news, find);
-    if (!this.view) return failure('Overlay not created');
+    if (!this.#view) return failure('Overlay not created');
     // The user may have taken the browser over meanwhile, and must not find it covered.
-    if (news !== this.lastNews) return { success: true };
-    this.isVisible = feedback.showOverlay !== false;
-    this.view.setBounds(this.isVisible ? this.bounds : PARKING_PLACE);
-    if (this.isVisible)
-      await this.view.webContents.executeJavaScript(
+    if (news !== this.#lastNews) return { success: true };
+    this.#isVisible = feedback.showOverlay !== false;
+    this.#view.setBounds(this.#isVisible ? this.#bounds : PARKING_PLACE);
+    if (this.#isVisible)
+      await this.#view.webContents.executeJavaScript(
         `globalThis.overlayAPI?.showFeedback?.(${JSON.stringify(feedback)})`,
       );
     return { success: true };

@@ -14,36 +14,36 @@ export const SILENT = 'The page does not answer';
 
 /** One call of the agent. It ends with an answer, whatever the page does. */
 export class PageCall {
-  private readonly sendCommand: Send;
-  private readonly world: PageWorld;
-  private deadline = performance.now() + PATIENCE;
-  private readonly stopped: Promise<never>;
-  private fail!: (error: Error) => void;
+  readonly #sendCommand: Send;
+  readonly #world: PageWorld;
+  #deadline = performance.now() + PATIENCE;
+  readonly #stopped: Promise<never>;
+  #fail!: (error: Error) => void;
 
   constructor(sendCommand: Send, world: PageWorld) {
-    this.sendCommand = sendCommand;
-    this.world = world;
-    this.stopped = new Promise((_resolve, reject) => (this.fail = reject));
-    this.stopped.catch(() => {}); // it may happen between two steps
+    this.#sendCommand = sendCommand;
+    this.#world = world;
+    this.#stopped = new Promise((_resolve, reject) => (this.#fail = reject));
+    this.#stopped.catch(() => {}); // it may happen between two steps
   }
 
   /** Something came between: whatever the call waits for fails with this reason. */
   stop(reason: string) {
-    this.fail(new Error(reason));
+    this.#fail(new Error(reason));
   }
 
   /** A command of the DevTools protocol. */
   readonly send: Send = (method, params) => {
-    const left = this.deadline - performance.now();
-    return this.limit(this.sendCommand(method, params), left, SILENT);
+    const left = this.#deadline - performance.now();
+    return this.limit(this.#sendCommand(method, params), left, SILENT);
   };
 
   /** Runs one of our functions in the page. */
   run<Name extends keyof AgentPage>(name: Name, ...args: Parameters<AgentPage[Name]>) {
-    return this.world.run(this.send, name, args);
+    return this.#world.run(this.send, name, args);
   }
   evaluate(expression: string) {
-    return this.world.evaluate(this.send, expression);
+    return this.#world.evaluate(this.send, expression);
   }
 
   /** For work that has a time limit of its own. */
@@ -53,7 +53,7 @@ export class PageCall {
       timer = setTimeout(() => reject(new Error(reason)), time);
     });
     try {
-      return await Promise.race([work, this.stopped, isLate]);
+      return await Promise.race([work, this.#stopped, isLate]);
     } finally {
       clearTimeout(timer);
     }
@@ -61,11 +61,11 @@ export class PageCall {
 
   /** For calls that ask again and again: the page has just answered. */
   renew() {
-    this.deadline = performance.now() + PATIENCE;
+    this.#deadline = performance.now() + PATIENCE;
   }
 
   async pause(time: number): Promise<void> {
-    this.deadline += time;
-    await Promise.race([sleep(time), this.stopped]);
+    this.#deadline += time;
+    await Promise.race([sleep(time), this.#stopped]);
   }
 }

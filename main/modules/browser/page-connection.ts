@@ -22,42 +22,42 @@ const CRASHED = 'The page has crashed. Reload it or go to another one';
  * background, and the page can't tell.
  */
 export class PageConnection {
-  private static readonly byPage = new WeakMap<WebContents, PageConnection>();
-  private readonly page: WebContents;
-  private readonly world = new PageWorld();
-  private readonly calls = new Set<PageCall>();
-  private isSilent = false;
-  private readonly dialogs = new PageDialogs((method, params) => this.send(method, params));
+  static readonly #byPage = new WeakMap<WebContents, PageConnection>();
+  readonly #page: WebContents;
+  readonly #world = new PageWorld();
+  readonly #calls = new Set<PageCall>();
+  #isSilent = false;
+  readonly #dialogs = new PageDialogs((method, params) => this.#send(method, params));
   /** On for as long as the agent has the browser. */
-  private readonly guard = new UserGuard((method, params) => this.send(method, params));
-  private readonly frameGuards: FrameGuards;
-  private news: string[] = [];
+  readonly #guard = new UserGuard((method, params) => this.#send(method, params));
+  readonly #frameGuards: FrameGuards;
+  #news: string[] = [];
   /** Resolves when the page that was asked for last turns out to be a file. */
-  private download = Promise.withResolvers<void>();
+  #download = Promise.withResolvers<void>();
 
   constructor(page: WebContents) {
-    this.page = page;
-    this.frameGuards = new FrameGuards(page.debugger);
-    PageConnection.byPage.set(page, this);
+    this.#page = page;
+    this.#frameGuards = new FrameGuards(page.debugger);
+    PageConnection.#byPage.set(page, this);
     page.debugger.on('message', (_event, method, { type, message }) => {
       // Pages that ask before they are left are left without asking.
-      if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') this.meetDialog(type, message);
-      if (method === 'Page.javascriptDialogClosed') this.dialogs.open = undefined;
+      if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') this.#meetDialog(type, message);
+      if (method === 'Page.javascriptDialogClosed') this.#dialogs.open = undefined;
       if (method === 'Page.fileChooserOpened') {
-        if (!this.calls.size) this.tell(ASKS_FOR_FILE);
-        this.stopCalls(ASKS_FOR_FILE);
+        if (!this.#calls.size) this.tell(ASKS_FOR_FILE);
+        this.#stopCalls(ASKS_FOR_FILE);
       }
     });
     page.debugger.on('detach', () => {
-      this.dialogs.open = undefined;
-      if (this.guard.isOn) this.guard.renew();
-      this.stopCalls('The connection to the page was lost');
+      this.#dialogs.open = undefined;
+      if (this.#guard.isOn) this.#guard.renew();
+      this.#stopCalls('The connection to the page was lost');
     });
     page.on('render-process-gone', () => {
-      this.dialogs.open = undefined;
-      this.stopCalls(CRASHED);
+      this.#dialogs.open = undefined;
+      this.#stopCalls(CRASHED);
     });
-    page.once('destroyed', () => this.stopCalls(GONE));
+    page.once('destroyed', () => this.#stopCalls(GONE));
   }
 
   /** From now on we hear of the page's dialogs. */
@@ -65,54 +65,54 @@ export class PageConnection {
     void this.run((call) => call.send('Page.getFrameTree')).catch(() => {}); // the next call tries again
   }
 
-  private meetDialog(type: string, message: string) {
+  #meetDialog(type: string, message: string) {
     const text = `"${message.slice(0, MOST_LETTERS)}"`;
-    this.dialogs.meet(`The page shows a dialog, which waits for the user: ${text}`);
-    if (type !== 'alert' || !this.guard.isOn) return this.stopCalls(this.dialogs.open!);
+    this.#dialogs.meet(`The page shows a dialog, which waits for the user: ${text}`);
+    if (type !== 'alert' || !this.#guard.isOn) return this.#stopCalls(this.#dialogs.open!);
     // It leaves nothing to decide.
     this.tell(`The page said: ${text}`);
-    return void this.dialogs.close();
+    return void this.#dialogs.close();
   }
 
   /** Keeps what the page itself doesn't show for the agent's next answer. What happens to the user is not its business. */
   tell(news: string) {
-    if (this.guard.isOn && this.news.length < MOST_NEWS && !this.news.includes(news)) this.news.push(news);
+    if (this.#guard.isOn && this.#news.length < MOST_NEWS && !this.#news.includes(news)) this.#news.push(news);
   }
 
   /** The connection of a page that the agent has now. */
   static ofAgent(page: WebContents): PageConnection | undefined {
-    const connection = PageConnection.byPage.get(page);
-    return connection?.guard.isOn ? connection : undefined;
+    const connection = PageConnection.#byPage.get(page);
+    return connection?.#guard.isOn ? connection : undefined;
   }
 
   noteDownload(path: string) {
     this.tell(`A file is being saved as ${path}`);
-    this.download.resolve();
+    this.#download.resolve();
   }
 
   /** A download begins a moment after its page was given up. */
   async isDownloading(): Promise<boolean> {
-    return Promise.race([this.download.promise.then(() => true), sleep(DOWNLOAD_TIME, false)]);
+    return Promise.race([this.#download.promise.then(() => true), sleep(DOWNLOAD_TIME, false)]);
   }
 
   takeNews(): string[] {
-    return this.news.splice(0);
+    return this.#news.splice(0);
   }
 
   /** Runs one call of the agent. */
   async run<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
-    if (this.dialogs.open) throw new Error(this.dialogs.open);
-    const call = new PageCall(this.send, this.world);
-    this.calls.add(call);
+    if (this.#dialogs.open) throw new Error(this.#dialogs.open);
+    const call = new PageCall(this.#send, this.#world);
+    this.#calls.add(call);
     try {
       const result = await work(call);
-      this.isSilent = false;
+      this.#isSilent = false;
       return result;
     } catch (error) {
-      this.isSilent = (error as Error).message === SILENT;
+      this.#isSilent = (error as Error).message === SILENT;
       throw error;
     } finally {
-      this.calls.delete(call);
+      this.#calls.delete(call);
     }
   }
 
@@ -121,52 +121,52 @@ export class PageConnection {
    * room for the next one.
    */
   async makeRoom(): Promise<void> {
-    this.download = Promise.withResolvers();
-    if (await this.dialogs.end()) this.isSilent = true;
-    if (!this.isSilent) return;
-    this.isSilent = false;
-    const ended = once(this.page, 'render-process-gone');
-    this.page.forcefullyCrashRenderer();
+    this.#download = Promise.withResolvers();
+    if (await this.#dialogs.end()) this.#isSilent = true;
+    if (!this.#isSilent) return;
+    this.#isSilent = false;
+    const ended = once(this.#page, 'render-process-gone');
+    this.#page.forcefullyCrashRenderer();
     await Promise.race([ended, sleep(ENDING_TIME)]);
   }
 
   /** Runs a call that acts on the page or reads it. One that is about to be replaced is no use to anybody. */
   act<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
     return this.run(async (call) => {
-      await this.waitForResponse(call);
-      await Promise.all([this.guard.switch(), this.frameGuards.switch()]);
+      await this.#waitForResponse(call);
+      await Promise.all([this.#guard.switch(), this.#frameGuards.switch()]);
       return work(call);
     });
   }
 
   /** Says who has the browser now. */
   setAgentControl(isAgents: boolean) {
-    this.news = [];
-    void this.guard.switch(isAgents); // the next call waits for both
-    void this.frameGuards.switch(isAgents);
+    this.#news = [];
+    void this.#guard.switch(isAgents); // the next call waits for both
+    void this.#frameGuards.switch(isAgents);
   }
 
   /** Waits until the page that was asked for last takes the place of the one before, but not for ever. */
-  private async waitForResponse(call: PageCall): Promise<void> {
-    if (this.page.isWaitingForResponse()) await this.waitFor(call, 'did-navigate');
+  async #waitForResponse(call: PageCall): Promise<void> {
+    if (this.#page.isWaitingForResponse()) await this.#waitFor(call, 'did-navigate');
   }
 
   /** Waits for the page's load, but not for ever. */
-  async waitForLoad(call = new PageCall(this.send, this.world)): Promise<void> {
-    if (this.page.isLoadingMainFrame()) await this.waitFor(call, 'did-finish-load');
+  async waitForLoad(call = new PageCall(this.#send, this.#world)): Promise<void> {
+    if (this.#page.isLoadingMainFrame()) await this.#waitFor(call, 'did-finish-load');
   }
 
-  private async waitFor(call: PageCall, event: 'did-navigate' | 'did-finish-load'): Promise<void> {
+  async #waitFor(call: PageCall, event: 'did-navigate' | 'did-finish-load'): Promise<void> {
     const over = new AbortController();
     const { signal } = over;
-    const events = [event, 'did-stop-loading'].map((name) => once(this.page, name, { signal }));
+    const events = [event, 'did-stop-loading'].map((name) => once(this.#page, name, { signal }));
     await Promise.race([call.pause(LOAD_WAIT), ...events]).finally(() => over.abort());
   }
 
   /** The connection may have been lost since the last call. */
-  private readonly send: Send = async (method, params) => {
-    if (this.page.isCrashed()) throw new Error(CRASHED);
-    const { debugger: devtools } = this.page;
+  readonly #send: Send = async (method, params) => {
+    if (this.#page.isCrashed()) throw new Error(CRASHED);
+    const { debugger: devtools } = this.#page;
     if (!devtools.isAttached()) {
       devtools.attach('1.3');
       await Promise.all([
@@ -178,7 +178,7 @@ export class PageConnection {
     return devtools.sendCommand(method, params);
   };
 
-  private stopCalls(reason: string) {
-    for (const call of this.calls) call.stop(reason);
+  #stopCalls(reason: string) {
+    for (const call of this.#calls) call.stop(reason);
   }
 }

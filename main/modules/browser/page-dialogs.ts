@@ -8,32 +8,32 @@ const NEXT_TIME = 300;
 export class PageDialogs {
   /** What the open one says. */
   open: string | undefined;
-  private readonly send: Send;
-  private count = 0;
-  private lastTime = -Infinity;
+  readonly #send: Send;
+  #count = 0;
+  #lastTime = -Infinity;
 
   constructor(send: Send) {
-    this.send = send;
+    this.#send = send;
   }
 
   meet(text: string) {
     this.open = text;
-    this.count += 1;
-    this.lastTime = performance.now();
+    this.#count += 1;
+    this.#lastTime = performance.now();
   }
 
   async close(): Promise<void> {
     this.open = undefined;
-    await this.send('Page.handleJavaScriptDialog', { accept: false }).catch(() => {}); // the user was faster
+    await this.#send('Page.handleJavaScriptDialog', { accept: false }).catch(() => {}); // the user was faster
   }
 
   /** Closes what is open, as "Cancel" does. Answers whether the page goes on with the next one. */
   async end(): Promise<boolean> {
-    const mayGoOn = this.open !== undefined || performance.now() - this.lastTime < NEXT_TIME;
+    const mayGoOn = this.open !== undefined || performance.now() - this.#lastTime < NEXT_TIME;
     if (!mayGoOn) return false;
-    const { count } = this;
+    const count = this.#count;
     await this.close();
     await sleep(NEXT_TIME);
-    return this.count > count;
+    return this.#count > count;
   }
 }

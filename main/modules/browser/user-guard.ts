@@ -18,13 +18,13 @@ const framesIn = ({ frame, childFrames = [] }: Answer): string[] => [
  */
 export class UserGuard {
   isOn = false;
-  private readonly send: Send;
-  private script: string | undefined;
-  private switched: Promise<void> = Promise.resolve();
+  readonly #send: Send;
+  #script: string | undefined;
+  #switched: Promise<void> = Promise.resolve();
 
   /** For what one session reaches. When `send` fails, the page has gone. */
   constructor(send: Send) {
-    this.send = send;
+    this.#send = send;
   }
 
   /** Settles when what was asked for last holds in every document. */
@@ -33,35 +33,35 @@ export class UserGuard {
       this.isOn = isOn;
       this.renew();
     }
-    return this.switched;
+    return this.#switched;
   }
 
   /** A new connection to the page knows nothing of the one before. */
   renew() {
     const { isOn } = this;
-    this.switched = this.switched.then(() => Promise.race([this.apply(isOn), sleep(PATIENCE)]));
+    this.#switched = this.#switched.then(() => Promise.race([this.#apply(isOn), sleep(PATIENCE)]));
   }
 
-  private async apply(isOn: boolean): Promise<void> {
-    const frames = this.send('Page.getFrameTree');
+  async #apply(isOn: boolean): Promise<void> {
+    const frames = this.#send('Page.getFrameTree');
     await Promise.allSettled([
-      this.send('Page.setInterceptFileChooserDialog', { enabled: isOn }),
-      this.guardNewDocuments(isOn),
+      this.#send('Page.setInterceptFileChooserDialog', { enabled: isOn }),
+      this.#guardNewDocuments(isOn),
       frames.then(({ frameTree }) =>
-        Promise.allSettled(framesIn(frameTree as Answer).map((frameId) => this.guardDocument(frameId, isOn))),
+        Promise.allSettled(framesIn(frameTree as Answer).map((frameId) => this.#guardDocument(frameId, isOn))),
       ),
     ]);
   }
 
-  private async guardNewDocuments(isOn: boolean): Promise<void> {
+  async #guardNewDocuments(isOn: boolean): Promise<void> {
     const world = { source: scriptOf(true), worldName: WORLD_NAME };
-    if (isOn) this.script = (await this.send('Page.addScriptToEvaluateOnNewDocument', world)).identifier;
-    else await this.send('Page.removeScriptToEvaluateOnNewDocument', { identifier: this.script });
+    if (isOn) this.#script = (await this.#send('Page.addScriptToEvaluateOnNewDocument', world)).identifier;
+    else await this.#send('Page.removeScriptToEvaluateOnNewDocument', { identifier: this.#script });
   }
 
-  private async guardDocument(frameId: string, isOn: boolean): Promise<void> {
+  async #guardDocument(frameId: string, isOn: boolean): Promise<void> {
     const world = { frameId, worldName: WORLD_NAME };
-    const { executionContextId: contextId } = await this.send('Page.createIsolatedWorld', world);
-    await this.send('Runtime.evaluate', { expression: scriptOf(isOn), contextId });
+    const { executionContextId: contextId } = await this.#send('Page.createIsolatedWorld', world);
+    await this.#send('Runtime.evaluate', { expression: scriptOf(isOn), contextId });
   }
 }
