@@ -8,6 +8,8 @@ import { PICKER_SCRIPT } from './inject/element-picker/picker-script.ts';
 import { type HeadTag, pageHead } from './pages/core/page-head.ts';
 import { buildConstants, readBuildChoice } from './scripts/build-settings.ts';
 import { diagramFrame } from './scripts/diagram-frame.ts';
+import { directImports } from './scripts/direct-imports.ts';
+import { firstChunks } from './scripts/first-chunks.ts';
 import { FIRST_MODULES } from './scripts/first-modules.ts';
 
 const choice = readBuildChoice();
@@ -22,6 +24,13 @@ const STATIC_FOLDERS = {
     ]),
   ),
 };
+
+const DOCUMENTS = ['index.html', 'pdf/web/viewer.html', 'docx/index.html', 'vendors/wechat.html', 'vendors/entri.html'];
+const [ownDocument = '', ...otherDocuments] = DOCUMENTS.map((page) => fromHere(`pages/${page}`));
+const ownPages = [...new Set(Object.values(FIRST_MODULES))].map((modules) => [
+  ownDocument,
+  ...[...modules, `base/texts/${choice.locale}.ts`].map((module) => fromHere(`pages/${module}`)),
+]);
 
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
 const toHtml = ([tag, attributes, text]: HeadTag) => {
@@ -99,7 +108,7 @@ export default defineConfig({
   root: 'pages',
   base: '/',
   define: buildConstants(choice),
-  plugins: [react(), routePages(), diagramFrame()],
+  plugins: [react(), directImports(), routePages(), diagramFrame()],
   server: { host: '127.0.0.1', strictPort: true, fs: { allow: ['..'] } },
   worker: { format: 'es' },
   build: {
@@ -113,9 +122,8 @@ export default defineConfig({
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
       checks: { bundlerTimings: false },
-      input: ['index.html', 'pdf/web/viewer.html', 'docx/index.html', 'vendors/wechat.html', 'vendors/entri.html'].map(
-        (page) => fromHere(`pages/${page}`),
-      ),
+      input: [ownDocument, ...otherDocuments],
+      output: { codeSplitting: firstChunks([...ownPages, ...otherDocuments.map((document) => [document])]) },
     },
   },
 });

@@ -1,5 +1,7 @@
 import { type Browser, chromium, type Page } from 'playwright';
+import { storageBridge } from '#contract/bridge/storage.ts';
 import type { ProxyFetchOptions, ProxyFetchResult } from '#contract/bridge/proxy.ts';
+import type { AuthTokens } from '#contract/records/settings.ts';
 import { type Service, startService } from '#service/start-service.ts';
 import { CHROMIUM } from '../testing/chromium.ts';
 import { startPageHost } from '../testing/page-host.ts';
@@ -14,14 +16,17 @@ export interface ChatPage {
 
 /** A shell that says yes to everything, and knows who is signed in. */
 class WillingShell extends ScriptedShell {
-  readonly #accessToken: string;
+  #accessToken: string;
 
   constructor(accessToken: string) {
     super();
     this.#accessToken = accessToken;
   }
 
-  override readonly invoke = () => Promise.resolve({ success: true, accessToken: this.#accessToken });
+  override readonly invoke = (channel: string, args: unknown[]) => {
+    if (channel === storageBridge.setTokens.channel) this.#accessToken = (args[0] as AuthTokens).accessToken ?? '';
+    return Promise.resolve({ success: true, accessToken: this.#accessToken });
+  };
 }
 
 /** Requests go out from the page itself: the way through the test would count as the page's work. */

@@ -6,13 +6,13 @@ import { standIn } from '../scripts/electron-program.ts';
 import { Application } from '../testing/application.ts';
 import { type Measurement, ratio } from './measurement.ts';
 
-/** Milliseconds from the start of the process until its first window has painted something. */
-async function start(program: string): Promise<number> {
+/** Milliseconds from the start of the process until what a reporter waits for. */
+async function start(program: string, reporter: 'report-paint' | 'report-letter'): Promise<number> {
   const application = await Application.create();
   try {
     application.signIn();
     const begin = Date.now();
-    const args = ['-r', resolve('bench/start/report-paint.cjs'), program];
+    const args = ['-r', resolve(`bench/start/${reporter}.cjs`), program];
     const { command, env } = standIn();
     const child = spawn(command, args, {
       env: { ...application.environment, ...env },
@@ -21,8 +21,8 @@ async function start(program: string): Promise<number> {
     const ended = once(child, 'exit');
     try {
       for await (const line of createInterface({ input: child.stdout })) {
-        const [, paintedAt] = line.match(/^painted at (.+)/) ?? [];
-        if (paintedAt) return Number(paintedAt) - begin;
+        const [, reportedAt] = line.match(/^reported at (.+)/) ?? [];
+        if (reportedAt) return Number(reportedAt) - begin;
       }
       throw new Error(`${program} ended without a window`);
     } finally {
@@ -41,8 +41,18 @@ export const measurements: readonly Measurement[] = [
     unit: 'times',
     run: () =>
       ratio(
-        () => start('.'),
-        () => start('bench/start/empty.cjs'),
+        () => start('.', 'report-paint'),
+        () => start('bench/start/empty.cjs', 'report-paint'),
+      ),
+  },
+  {
+    name: 'start until a typed letter shows, against a program with only a field',
+    goal: 2.3,
+    unit: 'times',
+    run: () =>
+      ratio(
+        () => start('.', 'report-letter'),
+        () => start('bench/start/field.cjs', 'report-letter'),
       ),
   },
 ];

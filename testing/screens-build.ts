@@ -7,6 +7,6 @@ export const SCREENS_FOLDER = resolve('.cache/screens');
 export async function buildScreens(): Promise<void> {
   const entryFileNames = ({ name }: { name: string }) => (name === 'screens' ? 'screens.js' : '_next/[name]-[hash].js');
   const input = [resolve('testing/screens.ts')];
-  const rolldownOptions = { input, preserveEntrySignatures: 'exports-only', output: { entryFileNames } } as const;
+  const rolldownOptions = { input, preserveEntrySignatures: 'allow-extension', output: { entryFileNames } } as const;
   await build({ logLevel: 'error', build: { outDir: SCREENS_FOLDER, emptyOutDir: true, rolldownOptions } });
 }

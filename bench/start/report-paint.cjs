@@ -13,5 +13,5 @@ void app.whenReady().then(async () => {
     await sleep(20);
     [window] = BrowserWindow.getAllWindows();
   }
-  console.log(`painted at ${await window.webContents.executeJavaScript(firstPaint)}`);
+  console.log(`reported at ${await window.webContents.executeJavaScript(firstPaint)}`);
 });
