@@ -82,7 +82,7 @@ export class PageConnection {
   /** The connection of a page that the agent has now. */
   static ofAgent(page: WebContents): PageConnection | undefined {
     const connection = PageConnection.#byPage.get(page);
-    return connection?.#guard.isOn ? connection : undefined;
+    return connection && connection.#guard.isOn ? connection : undefined;
   }
 
   noteDownload(path: string) {
