@@ -123,7 +123,7 @@ export default defineConfig({
     rolldownOptions: {
       checks: { bundlerTimings: false },
       input: [ownDocument, ...otherDocuments],
-      output: { codeSplitting: firstChunks([...ownPages, ...otherDocuments.map((document) => [document])]) },
+      output: { codeSplitting: firstChunks({ own: ownPages, others: otherDocuments }) },
     },
   },
 });

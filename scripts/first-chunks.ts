@@ -1,32 +1,48 @@
 import type { Rolldown } from 'vite';
 
 type NameChunk = Extract<NonNullable<Rolldown.CodeSplittingGroup['name']>, (...given: never) => unknown>;
+type Graph = Parameters<NameChunk>[1];
+
+/** Our own pages, each by the modules that it begins with, and documents that share code with them but never run it all. */
+interface Pages {
+  readonly own: readonly (readonly string[])[];
+  readonly others: readonly string[];
+}
 
 /**
  * Joins what the same pages need first, so that a page asks for a few files and not for hundreds of tiny ones, and for
- * nothing that it doesn't need. Each page is known by the modules that it begins with.
+ * nothing that it doesn't need.
  */
-export function firstChunks(pages: readonly (readonly string[])[]): Rolldown.CodeSplittingOptions {
-  let usersOf: ReadonlyMap<string, readonly number[]> | undefined;
+export function firstChunks({ own, others }: Pages): Rolldown.CodeSplittingOptions {
+  let usersOf: ((id: string) => string | undefined) | undefined;
   const name: NameChunk = (id, graph) => {
-    usersOf ??= findUsers(pages, (module) => graph.getModuleInfo(module)?.importedIds ?? []);
-    const users = usersOf.get(id);
-    return users && `first-${users.join('-')}`;
+    usersOf ??= findUsers({ own, others }, graph);
+    return usersOf(id);
   };
   return { includeDependenciesRecursively: false, groups: [{ name }] };
 }
 
-/** The pages that need a module at their start, by their places in the list. */
-function findUsers(pages: readonly (readonly string[])[], importsOf: (id: string) => readonly string[]) {
-  const usersOf = new Map<string, number[]>();
-  for (const [page, modules] of pages.entries()) {
-    const open = [...modules];
-    for (let id = open.pop(); id !== undefined; id = open.pop()) {
-      const users = usersOf.get(id) ?? [];
-      if (users.at(-1) === page) continue;
-      usersOf.set(id, [...users, page]);
-      open.push(...importsOf(id));
-    }
+function findUsers({ own, others }: Pages, graph: Graph) {
+  const starts = [...own, ...others.map((document) => [document])].map((modules) => reach(modules, graph, false));
+  // What other documents load later must not bring our pages' own beginnings along.
+  const later = others.map((document) => reach([document], graph, true));
+  const holders = (sets: readonly ReadonlySet<string>[], id: string) =>
+    sets.flatMap((modules, page) => (modules.has(id) ? page : [])).join('-');
+  return (id: string) => {
+    const first = holders(starts, id);
+    return first ? `first-${first}_${holders(later, id)}` : undefined;
+  };
+}
+
+/** The modules to which others lead. */
+function reach(from: readonly string[], graph: Graph, isLaterToo: boolean): ReadonlySet<string> {
+  const found = new Set<string>();
+  const open = [...from];
+  for (let id = open.pop(); id !== undefined; id = open.pop()) {
+    if (found.has(id)) continue;
+    found.add(id);
+    const { importedIds = [], dynamicallyImportedIds = [] } = graph.getModuleInfo(id) ?? {};
+    open.push(...importedIds, ...(isLaterToo ? dynamicallyImportedIds : []));
   }
-  return usersOf;
+  return found;
 }

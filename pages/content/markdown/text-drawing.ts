@@ -1,6 +1,7 @@
 import { createElement, Fragment, type ReactNode } from 'react';
 import { addedTo } from '#pages/base/growing-text.ts';
 import { AWAITED_DEFINITIONS, Definitions } from './definitions.ts';
+import { lastKeyAt } from './last-key.ts';
 import type { BlockToDraw } from './MarkdownText.tsx';
 import { splitMarkdownBlocks } from './split-markdown-blocks.ts';
 
@@ -27,6 +28,8 @@ const SLICE = 4;
 const FIRST_SLICE = 40;
 /** A block that is costly to draw rests this many times as long before it is drawn again. */
 const REST = 3;
+/** Milliseconds that belong to a key, whose letter is to be seen first. */
+const FOR_KEY = 33;
 const GROUP_LENGTH = 1500;
 
 /**
@@ -123,7 +126,7 @@ export class TextDrawing {
 
   readonly #step = (): void => {
     this.#timer = undefined;
-    const wait = this.#restsUntil - performance.now();
+    const wait = Math.max(this.#restsUntil, lastKeyAt() + FOR_KEY) - performance.now();
     if (wait > 0) this.#timer = setTimeout(this.#step, wait);
     else this.#draw(SLICE);
   };
