@@ -33,6 +33,8 @@ export class BrowserAgent {
     await application.start();
     const tab = await application.page('/');
     await task(tab, 'Errands').click();
+    // The chat is open when its run can be stopped.
+    await tab.getByRole('button', { name: 'Stop Task' }).waitFor();
     return new BrowserAgent(application, tab, chatId);
   }
 

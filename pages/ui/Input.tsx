@@ -34,7 +34,7 @@ function TextArea({ ref, bordered = true, className, ...rest }: TextAreaProps) {
  * Ctrl+Z takes back in one go.
  */
 function keepUndoGroups(field: HTMLTextAreaElement): void {
-  Object.defineProperty(field, 'defaultValue', { get: () => field.value, set: () => {} });
+  Object.defineProperty(field, 'defaultValue', { get: () => field.value, set: () => {}, configurable: true });
 }
 
 export const Input = Object.assign(SingleLineInput, { Password, TextArea });

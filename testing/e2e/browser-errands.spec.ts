@@ -12,7 +12,9 @@ const FILLING = 'style="position: fixed; inset: 0; width: 100%; height: 100%"';
 
 /** The frame tells the page around it what happens. For a browser another name of this machine is another site. */
 const withForeignFrame = (path: string) => `<iframe ${FILLING}></iframe><script>
-  document.querySelector('iframe').src = 'http://localhost:' + location.port + '${path}';
+  const frame = document.querySelector('iframe');
+  frame.src = 'http://localhost:' + location.port + '${path}';
+  frame.onload = () => (frame.id = 'ready');
   addEventListener('message', ({ data }) => (document.title = data));
 </script>`;
 const CARD = `<input ${FILLING} oninput="parent.postMessage(value, '*')">`;
@@ -87,6 +89,7 @@ const ERRANDS: readonly Errand[] = [
     what: 'a field in a frame of another site',
     html: withForeignFrame('/card'),
     calls: [
+      ['WAIT_FOR', { selector: '#ready' }, 'Wait completed'],
       ['TYPE', { normalized_position: { x: 0.5, y: 0.5 }, text: '411' }, 'Typed "411"'],
       ['PRESS_KEY', { key: '1' }, 'Pressed 1'],
     ],
@@ -95,7 +98,10 @@ const ERRANDS: readonly Errand[] = [
   {
     what: 'a frame of another site that copies',
     html: withForeignFrame('/copy'),
-    calls: [['CLICK', { normalized_position: { x: 0.5, y: 0.5 } }, 'Clicked at']],
+    calls: [
+      ['WAIT_FOR', { selector: '#ready' }, 'Wait completed'],
+      ['CLICK', { normalized_position: { x: 0.5, y: 0.5 } }, 'Clicked at'],
+    ],
     title: 'copied',
   },
   {
@@ -116,8 +122,10 @@ test('the agent does on a page what it says, or says truly what is wrong', async
   const site = `127.0.0.1:${(server.address() as AddressInfo).port}`;
   const agent = await BrowserAgent.start(application);
   const text = composer(agent.tab);
+  const copied = () => agent.tab.evaluate(() => navigator.clipboard.readText().catch(String));
   await text.fill('mine');
   for (const key of ['a', 'x']) await text.press(`ControlOrMeta+${key}`);
+  await expect.poll(copied).toBe('mine');
   for (const [index, { what, calls, title }] of ERRANDS.entries())
     await test.step(what, async () => {
       await agent.call('NAVIGATE', { url: `${site}/${index}` });
@@ -127,7 +135,7 @@ test('the agent does on a page what it says, or says truly what is wrong', async
     });
 
   await text.click();
-  await expect.poll(() => agent.tab.evaluate(() => navigator.clipboard.readText().catch(String))).toBe('mine');
+  await expect.poll(copied).toBe('mine');
   await agent.call('GO_BACK');
   expect(await agent.call('GO_FORWARD')).toContain('Navigated forward');
   server.close();

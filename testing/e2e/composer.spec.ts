@@ -204,8 +204,10 @@ test('a choice with the mouse leaves the caret where one goes on writing; a drop
     },
     'removed file': () => page.getByRole('button', { name: 'Remove photos.txt' }).click(),
     'dropped folder': async () => {
+      // The notice goes after some seconds: it is looked for from the start.
+      const notice = expect(page.getByText("“photos” can't be read")).toBeVisible();
       await drop(page, folder);
-      await expect(page.getByText("“photos” can't be read")).toBeVisible();
+      await notice;
       await expect(page.getByTitle('photos')).toHaveCount(0);
     },
   };

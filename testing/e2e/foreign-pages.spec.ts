@@ -175,7 +175,7 @@ test('every call is answered, whatever the page does', async ({ application }) =
 
   void visit(tab, '/waiting');
   await expect.poll(() => click(tab, 'button')).toMatchObject({ success: true });
-  expect(await titleOf(tab)).toBe('clicked');
+  await expect.poll(() => titleOf(tab)).toBe('clicked');
 
   await goTo(tab, '/endless');
   expect(await click(tab, 'button')).toMatchObject({ success: false, error: 'The page does not answer' });

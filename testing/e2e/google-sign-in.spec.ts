@@ -1,3 +1,4 @@
+import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { expect, test } from '#testing/application.ts';
 
 test('who is not signed in yet does so in the page, and goes on there', async ({ application }) => {
@@ -7,8 +8,9 @@ test('who is not signed in yet does so in the page, and goes on there', async ({
   await application.page('/mini-chat');
   const former = await tab.evaluate(() => desktopAPI.getTokens());
 
-  // A page does not know its user before this answer.
+  // Without a record of the last user a page does not know whose it is before this answer.
   application.service.hold('/v1/api/user/info');
+  await tab.evaluate((name) => localStorage.removeItem(name), STORAGE_KEYS.userRecord);
   await tab.evaluate(() => location.assign('/experts'));
   await tab.getByRole('button', { name: 'Create' }).click({ timeout: 60_000 });
   const dialog = tab.getByRole('dialog', { name: 'Welcome to Orbisk' });
