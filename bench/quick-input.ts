@@ -36,6 +36,8 @@ async function writeFirstLetter(application: Application): Promise<number> {
     })`);
     return performance.now() - begin;
   });
+  // What stays in the box is there again in the next round.
+  await page.getByRole('textbox').fill('');
   await page.evaluate(() => void desktopAPI.miniChatClose());
   await page.waitForEvent('close');
   return time;
