@@ -91,7 +91,7 @@ async function openChat({ page, service }: ChatPage, writer: WriterName, signal:
   // The panel that shows a step has measurements of its own.
   if (writer.endsWith('File')) await page.getByRole('button', { name: 'Close the workspace panel' }).click();
   // What waits for its turn holds its place as an empty element without a class.
-  await page.waitForFunction(() => !document.querySelector('.trelvo-markdown > div:not([class])'), undefined, {
+  await page.waitForFunction(() => !document.querySelector('.message-section > div:not([class])'), undefined, {
     timeout: DRAWING_TIME,
   });
 }

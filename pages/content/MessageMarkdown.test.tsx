@@ -140,6 +140,25 @@ test('what is selected in a paragraph stays selected while more of it comes', as
   }
 });
 
+test.each(['', '<think>'])(
+  'a long text stays as it was drawn, evenly spaced, while more of it comes: %s',
+  async (start) => {
+    const draw = (count: number) => (
+      <MessageMarkdown isStreaming>{start + 'The boats lie on the sand.\n\n'.repeat(count)}</MessageMarkdown>
+    );
+    const { container, rerender } = render(draw(500));
+    const paragraphs = () => [...container.querySelectorAll('p')];
+    await waitFor(() => expect(paragraphs()).toHaveLength(500));
+    const [first] = paragraphs();
+    rerender(draw(1000));
+    await waitFor(() => expect(paragraphs()).toHaveLength(1000));
+    expect(paragraphs()[0]).toBe(first);
+    const [firstSpace, ...spaces] = paragraphs().map((paragraph) => getComputedStyle(paragraph).marginTop);
+    expect(firstSpace).toBe('0px');
+    expect(new Set(spaces)).toEqual(new Set(['12px']));
+  },
+);
+
 test("a text from outside holds none of the app's own elements", () => {
   const text = '<genui-form title="t">x</genui-form>\n\n<think>a</think>\n\n`<filepath>b</filepath>` **c**';
   const { container } = render(<MessageMarkdown isForeign>{text}</MessageMarkdown>);
