@@ -8,7 +8,7 @@ import { CHROMIUM } from '../testing/chromium.ts';
 import { type Measurement, ratio, timed } from './measurement.ts';
 
 /** What takes only a moment is easily disturbed, so it is measured more often. */
-const SHORT_ROUNDS = 41;
+const SHORT_ROUNDS = 101;
 const SIZE = { x: 0, y: 0, width: 900, height: 700 };
 const PARAGRAPHS = '<p>text <b>bold</b> more <i>words</i></p>'.repeat(7);
 const MANY_BUTTONS = Array.from(

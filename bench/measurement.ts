@@ -14,18 +14,18 @@ export function median(values: readonly number[]): number {
   return sorted.length % 2 ? (sorted[middle] ?? 0) : ((sorted[middle - 1] ?? 0) + (sorted[middle] ?? 0)) / 2;
 }
 
-/** How many times as long as the anchor the subject takes: both in turn, the median of each. Both answer milliseconds. */
+/** How many times as long as the anchor the subject takes: both in turn, the median of the pairs. Both answer milliseconds. */
 export async function ratio(
   subject: () => Promise<number>,
   anchor: () => Promise<number>,
   rounds = ROUNDS,
 ): Promise<number> {
-  const times: [subject: number[], anchor: number[]] = [[], []];
+  const ratios: number[] = [];
   for (let round = 0; round < rounds; round += 1) {
-    times[1].push(await anchor());
-    times[0].push(await subject());
+    const anchorTime = await anchor();
+    ratios.push((await subject()) / anchorTime);
   }
-  return median(times[0]) / median(times[1]);
+  return median(ratios);
 }
 
 export async function timed(work: () => Promise<unknown>): Promise<number> {
