@@ -126,13 +126,15 @@ test('the agent does on a page what it says, or says truly what is wrong', async
   await text.fill('mine');
   for (const key of ['a', 'x']) await text.press(`ControlOrMeta+${key}`);
   await expect.poll(copied).toBe('mine');
-  for (const [index, { what, calls, title }] of ERRANDS.entries())
-    await test.step(what, async () => {
-      await agent.call('NAVIGATE', { url: `${site}/${index}` });
-      for (const [tool, { url, ...args }, answer] of calls)
-        expect(await agent.call(tool, url ? { url: site + url } : args)).toContain(answer);
-      await expect.poll(async () => (await agent.read()).t).toBe(title);
-    });
+  const run = async ({ calls, title }: Errand, index: number) => {
+    await agent.call('NAVIGATE', { url: `${site}/${index}` });
+    for (const [tool, { url, ...args }, answer] of calls)
+      expect(await agent.call(tool, url ? { url: site + url } : args)).toContain(answer);
+    await expect.poll(async () => (await agent.read()).t, { timeout: 10_000 }).toBe(title);
+  };
+  // A press in a frame goes to the page around it until the frame has been painted, which nobody tells.
+  for (const [index, errand] of ERRANDS.entries())
+    await test.step(errand.what, () => expect(() => run(errand, index)).toPass());
 
   await text.click();
   await expect.poll(copied).toBe('mine');

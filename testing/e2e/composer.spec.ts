@@ -155,6 +155,7 @@ test('a long text becomes a file; it stays a text when the file cannot be writte
 
 /** Drops files or folders of this machine, as a file manager does. */
 async function drop(page: Page, ...paths: readonly string[]) {
+  await box(page).click({ trial: true }); // it may still move
   const place = await box(page).boundingBox();
   const [x, y] = [(place?.x ?? 0) + 20, (place?.y ?? 0) + 10];
   const session = await page.context().newCDPSession(page);
