@@ -102,8 +102,8 @@ export function typingMeasurements(occasion: string, measure: () => Promise<Typi
   };
   const name = `How much later a typed key is on screen ${occasion}`;
   return [
-    { name, goal: 1, unit: 'frames', run: () => delay(median) },
-    { name: `${name}, in 95 % of the cases`, goal: 2, unit: 'frames', run: () => delay(late) },
+    { name, goal: 0.5, unit: 'frames', run: () => delay(median) },
+    { name: `${name}, in 95 % of the cases`, goal: 1.5, unit: 'frames', run: () => delay(late) },
   ];
 }
 
