@@ -155,9 +155,9 @@ test('a long text becomes a file; it stays a text when the file cannot be writte
 
 /** Drops files or folders of this machine, as a file manager does. */
 async function drop(page: Page, ...paths: readonly string[]) {
-  await box(page).click({ trial: true }); // it may still move
+  // A tip of the sidebar can reach over its beginning.
   const place = await box(page).boundingBox();
-  const [x, y] = [(place?.x ?? 0) + 20, (place?.y ?? 0) + 10];
+  const [x, y] = [(place?.x ?? 0) + (place?.width ?? 0) / 2, (place?.y ?? 0) + 10];
   const session = await page.context().newCDPSession(page);
   for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
     await session.send('Input.dispatchDragEvent', {
