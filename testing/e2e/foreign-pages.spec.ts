@@ -174,6 +174,7 @@ test('every call is answered, whatever the page does', async ({ application }) =
   expect(await click(tab, 'button')).toMatchObject(question);
 
   void visit(tab, '/waiting');
+  await expect.poll(() => titleOf(tab)).toBe('/waiting');
   await expect.poll(() => click(tab, 'button')).toMatchObject({ success: true });
   await expect.poll(() => titleOf(tab)).toBe('clicked');
 
