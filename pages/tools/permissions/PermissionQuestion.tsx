@@ -26,7 +26,9 @@ export function PermissionQuestion({ text, question = { title: '', content: '' }
     <div className={styles.question}>
       <p className={styles.text}>{showHidden(before.trim())}</p>
       {subjects.length > 0 && (
-        <ul className={styles.exact}>
+        // A long list is scrolled by keys, too.
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+        <ul className={styles.exact} tabIndex={0}>
           {subjects.map((subject) => (
             <li key={subject}>{showHidden(subject)}</li>
           ))}
@@ -38,7 +40,7 @@ export function PermissionQuestion({ text, question = { title: '', content: '' }
         </p>
       )}
       {command && (
-        // A long command is scrolled by keys, too.
+        // So is a long command.
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
         <pre className={styles.exact} tabIndex={0}>
           {showHidden(command)}
