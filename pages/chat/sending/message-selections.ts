@@ -1,8 +1,12 @@
 import type { PickedElement } from '#contract/frames/picked-element.ts';
 import type { SendMessageRequest } from '#contract/records/chat.ts';
+import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 
 type Selections = Partial<SendMessageRequest>;
+
+/** Experts that were deleted. The service goes on naming them with their chats until a message frees these. */
+export const goneExperts = new Set<number>();
 
 /** What the user chose for a message beside its text and files, as the request names it. */
 export function messageSelections(state: AppState, chatId: number | undefined): Selections {
@@ -22,7 +26,9 @@ export function messageSelections(state: AppState, chatId: number | undefined): 
 
 /** The settings of a chat lie with the service: a message changes none of them. */
 function ofChat({ history }: AppState, chatId: number): Selections {
-  const { expert_ids, expert_usage_mode, parent_chat_id } = history.chatHistoryMap[chatId] ?? {};
+  const { expert_ids: named, expert_usage_mode: mode, parent_chat_id } = history.chatHistoryMap[chatId] ?? {};
+  const expert_ids = named?.filter((id) => !goneExperts.has(id));
+  const expert_usage_mode = expert_ids?.length === named?.length ? mode : ExpertUsageMode.None;
   // A chat that stands alone is its own parent.
   return { expert_ids, expert_usage_mode, parent_chat_id: parent_chat_id === chatId ? undefined : parent_chat_id };
 }
