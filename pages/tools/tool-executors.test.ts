@@ -170,9 +170,11 @@ test('a deletion that is allowed once is allowed to the letter, and in its folde
   const page = await openPage();
   const running = [page.run('bash', { command: 'rm -rf x' })];
   await page.asked();
-  running.push(page.run('bash', { command: 'rm -rf x y' }), page.run('bash', { command: 'rm -rf x', cwd: 'src' }));
-  running.push(page.run('bash', { command: 'rm -rf x' }));
-  await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === 4);
+  const others = [{ command: 'rm -rf x y' }, { command: 'rm -rf x', cwd: 'src' }, { command: 'rm -rf x' }];
+  for (const args of others) {
+    running.push(page.run('bash', args));
+    await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === running.length);
+  }
   await page.answer(true);
   await vi.waitUntil(() => callsOf('bash:execute').length === 2);
   const asked = [];
@@ -192,8 +194,11 @@ test('a deletion that is allowed once is allowed to the letter, and in its folde
 test('calls for different places stand in line, and each is answered by the user, unless an answer covers it', async () => {
   const page = await openPage();
   const paths = [`${root}/secret/key.txt`, '/var/log', `${root}/secret/deep`, '/usr/share'];
-  const running = paths.map((file_path) => page.run('Read', { file_path }));
-  await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === 4);
+  const running: Promise<void>[] = [];
+  for (const file_path of paths) {
+    running.push(page.run('Read', { file_path }));
+    await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === running.length);
+  }
   const asked = [];
   for (const isAllowed of [true, false, true]) {
     asked.push(page.question()?.paths?.join());

@@ -641,7 +641,10 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   async keepToPage(key: string | undefined, send: () => Promise<Params>) {
     this.#privateKeys.push(key);
     try {
-      return await send();
+      const answer = await send();
+      // By its next answer the page has also said which keys it got.
+      await this.page.then((page) => page.send('Runtime.evaluate', { expression: '0' })).catch(() => {});
+      return answer;
     } finally {
       this.#privateKeys.splice(this.#privateKeys.indexOf(key), 1);
     }

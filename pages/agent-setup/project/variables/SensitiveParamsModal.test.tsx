@@ -74,6 +74,8 @@ test('a variable can be renamed, but not to the name of another', async () => {
   await userEvent.fill(key, 'TAKEN');
   await saveButton().click();
   await expect.element(page.getByText('Key already exists')).toBeVisible();
+  // The error came with the letters, the button's click arrives 300 ms later: it must not meet the next name.
+  await new Promise((arrived) => setTimeout(arrived, 301));
   await userEvent.fill(key, 'OTHER');
   await saveButton().click();
   await vi.waitFor(() => expect(save.mock.calls).toEqual([[{ OTHER: 'v' }]]));
