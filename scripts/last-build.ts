@@ -7,7 +7,7 @@ import { readBuildChoice } from './build-settings.ts';
 const STAMP = '.cache/built';
 const SOURCES = [
   '{contract,inject,main,pages,assets}/**/*',
-  'scripts/{build*,diagram-frame,first-modules,shell-licenses}.ts',
+  'scripts/{build*,diagram-frame,direct-imports,first-*,shell-licenses}.ts',
   'vite*.config.ts',
   'package-lock.json',
 ];
