@@ -35,6 +35,8 @@ const DELETES =
   /^(?:unlink|rmdir|rmtree|removedirs|remove_(?:tree|entry|entry_secure)|rm|unlink_?|rmdir_?|remove)(?:Sync|_[rf]+)?$/;
 const OPENS =
   /^(?:open\w*|fopen|truncate(?:Sync)?|read(?:|File|TextFile|dir|lines?|file|_text|_csv|_json|link)?(?:Sync)?|write(?:|File|TextFile|_text)(?:Sync)?|appendFile(?:Sync)?|create(?:Read|Write)Stream|copy\w*|cp(?:Sync)?|rename(?:Sync)?|move|listdir|walk|scandir|symlink(?:Sync)?|require|Path|file(?:_get_contents|_put_contents)?|glob|chdir|foreach|entries|children)$/;
+/** These put a path together: `os.path.join("..", "notes.txt")`. */
+const JOINS = /^(?:join|joinpath|resolve)$/;
 /** Names that mean much else, unless they belong to one of these. */
 const COMMON_NAME =
   /^(?:exec|execute|run|call|rm|remove|delete|cmd|read|write|copy|move|file|entries|children|foreach|glob)$/;
@@ -72,7 +74,7 @@ function withOwnNames(code: string): string {
   ]);
   return pairs.reduce(
     (text, [, name = '', other]) => text.replace(new RegExp(String.raw`(?<![\w.$"'/])${other}(?=[.(])`, 'g'), name),
-    code.replace(/\[(["'])(\w+)\1\](?=\()/g, '.$2'),
+    code.replace(/\[(["'])(\w+)\1\](?=\()/g, '.$2').replace(/\bPath\.cwd\(\)\.parent\b/g, 'Path("..")'),
   );
 }
 
@@ -81,6 +83,7 @@ export function readProgramText(text: string, program: string): ProgramText {
   const importsRunner = /\bfrom\s+subprocess\s+import\b/.test(code);
   const starts: Started[] = [];
   const paths: string[] = [];
+  const joined: string[] = [];
   let deletes: string[] | undefined;
   for (const [, owner = '', name, list] of findCalls(code)) {
     if (!name) continue;
@@ -94,6 +97,7 @@ export function readProgramText(text: string, program: string): ProgramText {
     if (isStarting && given.length > 0) starts.push(given.length > 1 ? { words: given } : { script: given[0] });
     else if (DELETES.test(name) || (isSystem && name === 'delete')) deletes = [...(deletes ?? []), ...texts];
     else if (OPENS.test(name)) paths.push(...texts);
+    else if (JOINS.test(name)) joined.push(given.join('/'));
   }
   if (HAS_COMMANDS.test(program)) {
     starts.push(...[...code.matchAll(COMMAND)].map(([, script, other]) => ({ script: script ?? other })));
@@ -110,7 +114,7 @@ export function readProgramText(text: string, program: string): ProgramText {
     // Where the folder itself lies is no secret.
     if (path !== '~/') paths.push(path);
   }
-  const texts = readTexts(code.replace(PUT_OUT, ''))
+  const texts = [...readTexts(code.replace(PUT_OUT, '')), ...joined]
     .map((one) => one.replace(UNKNOWN_END, ''))
     .filter((one) => FAR_PLACE.test(one) && !isSystemProgram(one));
   // Perl writes the direction in front of the name.

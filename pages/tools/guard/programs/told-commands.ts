@@ -43,7 +43,7 @@ const TOLD: Readonly<Record<string, Told>> = {
   nc: { options: '-c -e' },
   ncat: { options: '-c -e --sh-exec --exec' },
   nvim: vim,
-  osascript: { texts: /do shell script\s+"((?:\\.|[^"\\])*)"/g },
+  osascript: { texts: /do ?shell ?script[\s(]*"((?:\\.|[^"\\])*)"/gi },
   psql: { texts: /^\s*\\(?:!|[og]\s*\|)\s*(.*)/gm },
   rg: { options: '--pre --hostname-bin' },
   rsync: { options: '-e --rsh --rsync-path' },
