@@ -41,7 +41,7 @@ function parse(content: string): Partial<StoredRecords> | undefined {
 
 function setAside(path: string, reason: 'damaged' | 'unreadable') {
   const keptPath = `${path}.${reason}-${Date.now()}`;
-  patiently(() => renameSync(path, keptPath));
+  renameSync(path, keptPath);
   const en = `Your settings could not be read and start anew. The ${reason} file was kept as ${keptPath}`;
   noteStartProblem({ en, zh: `无法读取设置，已恢复默认值。原文件保存在 ${keptPath}` }, reason);
 }
@@ -52,7 +52,7 @@ function readFile(path: string): Partial<StoredRecords> {
   const read = () => readFileSync(path, 'utf8');
   // Only the start waits.
   const stored = parse(file ? read() : patiently(read));
-  if (!stored) setAside(path, 'damaged');
+  if (!stored) patiently(() => setAside(path, 'damaged'));
   return stored ?? {};
 }
 
@@ -91,7 +91,8 @@ function openFile(): OpenFile {
 }
 
 function writeFile({ records, isUnread }: OpenFile) {
-  // Where only the rights to read it are missing, it can be moved; while somebody holds it, it can't.
+  // Where only the rights to read it are missing, it can be moved; while somebody holds it, it can't. That is tried once:
+  // when they let go, it can be read again.
   if (isUnread) setAside(getPath(), 'unreadable');
   savePrivateFile(getPath(), format(records));
 }

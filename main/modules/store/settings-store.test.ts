@@ -14,23 +14,23 @@ vi.mock('electron', () => ({
 vi.mock('#main/config/variant.ts', () => ({ STORE_NAME: 'settings', AGENT_DIR_NAME: '.agent' }));
 vi.mock('#main/config/env.ts', () => ({ isEn: true, isTest: false, isStaging: false }));
 
-/** Another program holds the settings: so many reads fail, and while there are any left, nobody can move the file. */
-const held = vi.hoisted(() => ({ reads: 0 }));
+/** Another program holds the settings: so many attempts to read or to move them fail. */
+const held = vi.hoisted(() => ({ attempts: 0 }));
 vi.mock('node:fs', async (original) => {
   const fs = await original<typeof import('node:fs')>();
-  const refuse = (path: unknown, reads: number) => {
-    if (held.reads <= 0 || !String(path).endsWith('settings.json')) return;
-    held.reads -= reads;
+  const refuse = (path: unknown) => {
+    if (held.attempts <= 0 || !String(path).endsWith('settings.json')) return;
+    held.attempts -= 1;
     throw Object.assign(new Error('resource busy'), { code: 'EBUSY' });
   };
   return {
     ...fs,
     readFileSync: (...args: Parameters<typeof fs.readFileSync>) => {
-      refuse(args[0], 1);
+      refuse(args[0]);
       return fs.readFileSync(...args);
     },
     renameSync: (from: string, to: string) => {
-      refuse(from, 0);
+      refuse(from);
       fs.renameSync(from, to);
     },
   };
@@ -80,18 +80,20 @@ for (const content of ['', '{"config": {', 'null']) {
 
 test('settings that another program holds for a moment are there', async () => {
   (await openStore()).setUserInfo({ username: 'Ada' });
-  held.reads = 3;
+  held.attempts = 3;
   expect((await openStore()).getUserInfo()).toEqual({ username: 'Ada' });
 });
 
 test('settings that another program holds for long are not written over, and come back when it lets go', async () => {
   (await openStore()).setUserInfo({ username: 'Ada' });
-  held.reads = Infinity;
+  held.attempts = Infinity;
   const store = await openStore();
   expect(store.getUserInfo()).toEqual({});
   expect(() => store.setUserInfo({ username: 'Bob' })).toThrow('busy');
   store.clearAll();
-  held.reads = 0;
+  // It lets go right after nobody could move them.
+  held.attempts = 3;
+  expect(() => store.setUserInfo({ username: 'Bob' })).toThrow('busy');
   expect(store.getUserInfo()).toEqual({ username: 'Ada' });
   store.setUserInfo({ email: 'ada@host' });
   expect((await openStore()).getUserInfo()).toEqual({ username: 'Ada', email: 'ada@host' });
