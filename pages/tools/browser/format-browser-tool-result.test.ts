@@ -18,6 +18,19 @@ const cases: [BrowserTool, BrowserActionParams, Partial<BrowserAnswer>, message:
       title: 'A',
     },
   ],
+  [
+    'NAVIGATE',
+    { url: 'a.test/prices.csv' },
+    { url: 'https://a.test/', title: 'A', isDownload: true, news: ['A file is being saved as /prices.csv'] },
+    {
+      message:
+        'The address is that of a file. The browser still shows "A" (https://a.test/). A file is being saved as /prices.csv',
+      type: 'navigate',
+      url: 'https://a.test/',
+      title: 'A',
+      page_url: 'https://a.test/',
+    },
+  ],
   ['NAVIGATE', {}, { error: 'No address' }, 'Failed to navigate to "URL": No address'],
   ['CLICK', { normalized_position: { x: 0.256, y: 0.5 } }, {}, 'Clicked at position (26%, 50%)'],
   ['CLICK', { normalized_position: '{"x":0.3,"y":1}' }, {}, 'Clicked at position (30%, 100%)'],

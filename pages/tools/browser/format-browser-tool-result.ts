@@ -60,7 +60,9 @@ const TEXTS: Readonly<Record<BrowserTool, Texts>> = {
       const message = answer.isDownload
         ? `The address is that of a file. The browser still shows "${title}" (${url})`
         : `Successfully navigated to "${title}" (${url})`;
-      return { message, type: 'navigate', url, title };
+      // When the chat is opened again, so is this page, and not the file.
+      const page = answer.isDownload && { page_url: cut(answer.url, LONGEST_ADDRESS) };
+      return { message, type: 'navigate', url, title, ...page };
     },
     failed: ({ url = 'URL' }) => `Failed to navigate to "${cut(url)}"`,
   },
