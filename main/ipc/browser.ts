@@ -76,8 +76,8 @@ export function setupAgentIPC() {
         return { success: true };
       }),
     setAgentControl: (caller, isAgents) =>
-      withPage(caller, ({ connection }) => {
-        connection.setAgentControl(isAgents);
+      withTab(caller, (tabId) => {
+        manager.getInstance(tabId)?.browserController.setAgentControl(isAgents);
         return { success: true };
       }),
     navigate: (caller, params) => {

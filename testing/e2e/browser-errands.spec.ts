@@ -34,6 +34,12 @@ interface Errand {
 }
 const ERRANDS: readonly Errand[] = [
   {
+    what: 'a page that closes itself, after which the next ones still copy nothing',
+    html: '<button onclick="close()">Done</button>',
+    calls: [['CLICK', { selector: 'button' }, '']],
+    title: '',
+  },
+  {
     what: 'a form whose fields bear the names of its own properties',
     html: `<form onsubmit="return false"><input name="children" value="1"><input name="matches"><input name="remove">
       <select name="id"><option>Sea<option>Garden</select><button ${tell(`new URLSearchParams(new FormData(this.form))`)}>Find</button></form>`,

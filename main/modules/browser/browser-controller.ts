@@ -28,6 +28,7 @@ export class BrowserController {
   readonly #owner: WebContents;
   #shown: Omit<LivePage, 'bounds' | 'paint'> | undefined;
   #bounds = DEFAULT_BOUNDS;
+  #isAgents = false;
 
   /** Called when the page has closed itself, as every page may. */
   readonly #onClosed: (bounds: BrowserBounds) => void;
@@ -93,7 +94,14 @@ export class BrowserController {
     view.setBounds(bounds);
     view.setBorderRadius(BORDER_RADIUS);
     connection.open();
+    connection.setAgentControl(this.#isAgents);
     return { success: true };
+  }
+
+  /** Also for the page that comes when this one closes itself. */
+  setAgentControl(isAgents: boolean) {
+    this.#isAgents = isAgents;
+    this.#shown?.connection.setAgentControl(isAgents);
   }
 
   /** The page of the tab hears where the agent is. */
