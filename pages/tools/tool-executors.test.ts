@@ -191,6 +191,21 @@ test('a deletion that is allowed once is allowed to the letter, and in its folde
   expect(callsOf('bash:execute')).toHaveLength(3);
 });
 
+test('a deletion elsewhere that is allowed once opens nothing else there', async () => {
+  const page = await openPage();
+  const args = { command: 'rm ../secret/key.txt' };
+  const deleting = page.run('bash', args);
+  await page.asked();
+  await page.answer(true);
+  await deleting;
+  await page.run('bash', args);
+  expect(callsOf('bash:execute')).toHaveLength(2);
+  const reading = page.run('Read', { file_path: `${root}/secret/other.txt` });
+  expect((await page.asked()).paths).toEqual([join(root, 'secret')]);
+  await page.answer(false);
+  await reading;
+});
+
 test('calls for different places stand in line, and each is answered by the user, unless an answer covers it', async () => {
   const page = await openPage();
   const paths = [`${root}/secret/key.txt`, '/var/log', `${root}/secret/deep`, '/usr/share'];

@@ -52,7 +52,8 @@ async function findQuestion(
   }
 
   const allowed = await readAllowedCommands(chatId);
-  const isAllowed = consent.isToCommand || allowed.isAllowed(command, folder);
+  if (allowed.wasShown(folder, command, outside)) return undefined;
+  const isAllowed = consent.isToCommand || allowed.isAlways(command);
   // Consent to a command covers only what lies in allowed folders.
   const open = deeds.filter(
     (deed) => outside.some(({ path }) => deed.targets.includes(path)) || !(isAllowed || allowed.isCovered(deed)),

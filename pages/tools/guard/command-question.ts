@@ -36,13 +36,15 @@ export function commandQuestion(command: string, folder: string, { deeds, doubts
   const pathsOf = (some: readonly NotedDeed[]) =>
     unique(some.flatMap(({ targets }) => targets.map((target) => places.get(target) ?? toPlace('', target))));
   const named = pathsOf(deeds.filter(({ kind }) => DEEDS[kind].question === question));
+  const grant = outside.length > 0 ? folderGrant(outside) : {};
+  const isByName = isClear && deeds.every(({ kind }) => !DEEDS[kind].isFinal);
   return {
     title: t('folder_bash_modal_title'),
     content: describe(question, named, command),
     paths: pathsOf(deeds),
     reasons: unique([...doubts, ...deeds.map(({ source }) => source)]),
-    ...(!(isClear && deeds.every(({ kind }) => !DEEDS[kind].isFinal)) && { onceCmds: [commandIn(folder, command)] }),
+    ...(!isByName && { onceCmds: grant.isOnlyForNow ? [] : [commandIn(folder, command, outside)] }),
     unauthCmds: isClear ? unique(deeds.map(({ name }) => name)) : [command.trim()],
-    ...(outside.length > 0 && folderGrant(outside)),
+    ...grant,
   };
 }

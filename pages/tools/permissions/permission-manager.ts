@@ -47,11 +47,14 @@ async function extendWaiting({ chatId, toolCallId }: PermissionRequest): Promise
 
 /** Stores what the user allows: for all chats, or for the one that asked. */
 async function grant(question: CmdPermissionModalInfo, always: boolean) {
-  const { chatId, unauthCmds = [], onceCmds = unauthCmds, unauthPaths = [] } = question;
+  const { chatId, unauthCmds = [], onceCmds, unauthPaths = [] } = question;
   const whose = always ? {} : { chatId };
-  const commands = always ? unauthCmds : onceCmds;
+  const isExact = !always && onceCmds !== undefined;
+  const commands = isExact ? onceCmds : unauthCmds;
+  // That command may reach there, and nothing else.
+  const folders = isExact ? [] : unauthPaths;
   if (commands.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'commands', add: commands });
-  if (unauthPaths.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'files', add: unauthPaths });
+  if (folders.length > 0) await desktopAPI.changePermissions({ ...whose, list: 'files', add: folders });
 }
 
 /** Whether two questions of a chat read the same, so that nobody would give them different answers. */
