@@ -7,7 +7,6 @@ import { isClaimedElsewhere } from '../claim.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import { makeFolderCheck } from '../guard/folder-question.ts';
 import { failedWith, handleToolCall, readArguments, type Work } from '../handle-tool-call.ts';
-import { forgetBegun, noteBegun, wasBegun } from './begun-calls.ts';
 import { browserFolder, pathsOfCall } from './browser-files.ts';
 import { isBrowserOpen } from './chat-browser.ts';
 import type { BrowserTool } from './format-browser-tool-result.ts';
@@ -20,7 +19,7 @@ import { leaveToTab, NO_BROWSER, waitForBrowserViewReady } from './wait-for-brow
 const TAG = '[executeBrowserTool]';
 const USER_HAS_CONTROL = 'The user has control of the browser';
 const PAGE_RELOADED = 'The page was reloaded before this was finished. Look at it before you go on.';
-/** Done a second time, they do something else. */
+/** Nobody can take them back, and done a second time they do something else: the shell knows which were begun. */
 const ONCE_ONLY: readonly BrowserTool[] = ['CLICK', 'TYPE', 'PRESS_KEY'];
 
 const lines = new Map<number, ReturnType<typeof oneByOne>>();
@@ -52,7 +51,7 @@ async function prepare(chatId: number, call: ToolCall, tool: BrowserTool): Promi
   return async () => {
     // By the time of an answer this page may show another chat, and have the browser of that one.
     if (!isBrowserOpen(chatId)) return failedWith(NO_BROWSER);
-    if (ONCE_ONLY.includes(tool)) noteBegun(callId);
+    if (ONCE_ONLY.includes(tool)) await toolCallAPI.begin(callId);
     return runBrowserTool(chatId, tool, args, folder);
   };
 }
@@ -69,19 +68,15 @@ export async function executeBrowserTool(chatId: number, call: ToolCall, isLost 
   if (isInTab) openBrowserPanel(chatId);
   const user = watchUserControl(chatId);
   const isSettled = () => user.isTaken() || isClaimedElsewhere(callId);
-  let isOurs = false;
 
   const work = async (): Promise<Work> => {
+    const earlier = await toolCallAPI.takeUp(chatId, callId);
     const obstacle = await (isInTab ? waitForBrowserViewReady : leaveToTab)(chatId, isSettled);
-    const reason = obstacle ?? ((isLost || wasBegun(callId)) && PAGE_RELOADED);
+    const reason = obstacle ?? ((isLost || earlier) && PAGE_RELOADED);
     const run = reason || isSettled() ? refuse(reason || USER_HAS_CONTROL) : await prepare(chatId, call, tool);
-    return () => {
-      isOurs = true;
-      return (user.isTaken() ? refuse(USER_HAS_CONTROL) : run)();
-    };
+    return () => (user.isTaken() ? refuse(USER_HAS_CONTROL) : run)();
   };
   inBrowserLine(chatId, () => handleToolCall(TAG, chatId, call, work))
-    .then(() => isOurs && forgetBegun(callId))
     .catch((error: unknown) => console.error(`${TAG} Failed to report a result:`, error))
     .finally(user.stop);
 }

@@ -8,7 +8,6 @@ import { isQuickInput } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { folderOfCall } from '../folder-of-call.ts';
 import { findOutside } from '../guard/allowed-folders.ts';
-import { wasBegun } from './begun-calls.ts';
 import { pathOfAddress } from './browser-files.ts';
 import { isBrowserOpen, openBrowser } from './chat-browser.ts';
 import { executeBrowserTool, inBrowserLine } from './execute-browser-tool.ts';
@@ -48,10 +47,12 @@ export const resumeSession: Executors['resumeSession'] = async ({ chatId, chatSt
       console.error('[BrowserView] Failed to open the last page:', error),
     );
   }
-  if (chatStatus !== ChatStatus.Generating) return;
+  // What another machine has begun is left to it.
+  if (chatStatus !== ChatStatus.Generating || !(await toolCallAPI.isOwnChat(chatId))) return;
   const waiting = calls
     .filter(({ status, isMade }) => status === ToolCallStatus.Start && isMade)
     .map(({ call }) => call);
-  const lost = waiting.findIndex((call) => wasBegun(call.tool_call_id));
+  const begun = await Promise.all(waiting.map((call) => toolCallAPI.takeUp(chatId, call.tool_call_id)));
+  const lost = begun.findIndex(Boolean);
   for (const [index, call] of waiting.entries()) void executeBrowserTool(chatId, call, lost >= 0 && index >= lost);
 };
