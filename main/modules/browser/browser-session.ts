@@ -44,8 +44,9 @@ export function guardDownloads(pages: Pick<Session, 'on'>) {
       return event.preventDefault();
     }
     last = item;
-    item.once('done', () => {
+    item.once('done', (_event, state) => {
       if (last === item) last = undefined;
+      if (state !== 'completed') agent?.tell(`The file ${item.getSavePath()} could not be saved`);
     });
     if (!agent) return undefined;
     const path = findFreePath(app.getPath('downloads'), basename(item.getFilename()));

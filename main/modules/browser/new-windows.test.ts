@@ -84,11 +84,13 @@ test('pages get one question at a time where to save, and none while the agent h
   expect([next, download()].map(({ isRefused }) => isRefused())).toEqual([false, true]);
   next.item.emit('done');
 
-  const noteDownload = vi.fn();
-  vi.spyOn(PageConnection, 'ofAgent').mockReturnValue({ noteDownload, tell: () => {} } as unknown as PageConnection);
+  const [noteDownload, tell] = [vi.fn(), vi.fn()];
+  vi.spyOn(PageConnection, 'ofAgent').mockReturnValue({ noteDownload, tell } as unknown as PageConnection);
   const page = {};
   const saved = download(page);
   expect([saved, download(page)].map(({ isRefused }) => isRefused())).toEqual([false, true]);
   expect(saved.item.path).toBe('/nowhere/Downloads/prices.csv');
   expect(noteDownload).toHaveBeenCalledExactlyOnceWith(saved.item.path);
+  saved.item.emit('done', {}, 'interrupted');
+  expect(tell).toHaveBeenLastCalledWith(expect.stringContaining('prices.csv could not be saved'));
 });
