@@ -34,12 +34,6 @@ interface Errand {
 }
 const ERRANDS: readonly Errand[] = [
   {
-    what: 'a page that closes itself, after which the next ones still copy nothing',
-    html: '<button onclick="close()">Done</button>',
-    calls: [['CLICK', { selector: 'button' }, '']],
-    title: '',
-  },
-  {
     what: 'a form whose fields bear the names of its own properties',
     html: `<form onsubmit="return false"><input name="children" value="1"><input name="matches"><input name="remove">
       <select name="id"><option>Sea<option>Garden</select><button ${tell(`new URLSearchParams(new FormData(this.form))`)}>Find</button></form>`,
@@ -132,6 +126,16 @@ test('the agent does on a page what it says, or says truly what is wrong', async
   await text.fill('mine');
   for (const key of ['a', 'x']) await text.press(`ControlOrMeta+${key}`);
   await expect.poll(copied).toBe('mine');
+  // A page may close itself. Those after it get no further than it did.
+  await agent.call('NAVIGATE', { url: site });
+  await application.electron.evaluate(
+    ({ webContents }, host) =>
+      webContents
+        .getAllWebContents()
+        .find((page) => page.getURL().includes(host))
+        ?.close(),
+    site,
+  );
   const run = async ({ calls, title }: Errand, index: number) => {
     await agent.call('NAVIGATE', { url: `${site}/${index}` });
     for (const [tool, { url, ...args }, answer] of calls)
