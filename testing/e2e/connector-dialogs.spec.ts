@@ -79,6 +79,24 @@ test('credentials reach the service and nothing else', async ({ page, shell, ser
   expect(JSON.stringify([others, stored, shown, said])).not.toContain('MARKED');
 });
 
+test('pasted tokens lose their blanks, passwords keep them, and what is optional may stay empty', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  await openConnectors(page);
+  await page.getByRole('button', { name: 'Add MySQL' }).click();
+  const form = page.getByRole('dialog').filter({ has: page.getByRole('button', { name: 'Confirm' }) });
+  const typed = { Host: ' db.example.org', Port: '3306 ', Username: ' ana ', Password: ' a b ', Database: 'ferries' };
+  for (const [label, text] of Object.entries(typed)) await form.getByLabel(`MySQL ${label}`).fill(text);
+  await form.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Save MySQL successfully')).toBeVisible();
+  const saved = service.requests.findLast(({ path }) => path.endsWith('add_or_edit_server'));
+  expect(JSON.parse(saved?.body.toString() ?? '{}')).toMatchObject({
+    user_env_configs: { MYSQL_HOST: 'db.example.org', MYSQL_PORT: '3306', MYSQL_USER: 'ana', MYSQL_PASS: ' a b ' },
+  });
+});
+
 test('each service of Google has a token of its own, which ends with its connector', async ({
   page,
   shell,

@@ -6,13 +6,15 @@ import type { SelectedMcp } from './connector-requests.ts';
 import { NOTION_HEADERS, packNotionToken, unpackNotionToken } from './notion-header.ts';
 
 type Credentials = Readonly<Record<string, string>>;
+/** Where nobody has typed, the form has no value. */
+type TypedCredentials = Readonly<Record<string, string | undefined>>;
 
 /** What the form of a connector holds. */
 export interface ConnectorValues {
   readonly exhibit_name?: string;
   readonly description?: string;
-  readonly env?: Credentials;
-  readonly args?: Credentials;
+  readonly env?: TypedCredentials;
+  readonly args?: TypedCredentials;
 }
 
 export function readValues(connector: SelectedMcp): ConnectorValues {
@@ -28,9 +30,11 @@ function mapNotionToken(credentials: Credentials = {}, map: (token: string) => s
 }
 
 /** What is pasted often brings a blank along; in a password it may belong there. */
-const trimTokens = (credentials: Credentials = {}): Credentials =>
+const trimTokens = (typed: TypedCredentials = {}): Credentials =>
   Object.fromEntries(
-    Object.entries(credentials).map(([name, value]) => [name, /pass|pwd/i.test(name) ? value : value.trim()]),
+    Object.entries(typed).flatMap(([name, value]) =>
+      value === undefined ? [] : [[name, /pass|pwd/i.test(name) ? value : value.trim()]],
+    ),
   );
 
 /** Adds the connector, or changes its credentials. The answer tells whether the service took them. */
