@@ -230,6 +230,22 @@ test('a server that cannot be reached goes with its form, for the team too; one 
   await expect(form).toHaveCount(0);
   await expect(card(page, 'Google Maps')).toBeVisible();
   expect(names()).toEqual(['Old', 'Old']);
+
+  // The form is left before the service has answered.
+  const removals = () => service.requests.filter(({ path }) => path.endsWith('remove_server')).length;
+  const removed = removals();
+  const answer = service.hold('add_or_edit_server');
+  await page.getByRole('button', { name: 'Custom' }).click();
+  await form.getByLabel('Custom MCP Name').fill('Ferries');
+  await form.getByLabel('Remote MCP Server URL').fill(`${service.origin}/mcp/ferries`);
+  await form.getByRole('button', { name: 'Confirm' }).click();
+  await answer.arrived;
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Discard' }).click();
+  await expect(form).toHaveCount(0);
+  answer.letGo();
+  await expect.poll(removals).toBe(removed + 1);
+  await expect.poll(names).toEqual(['Old', 'Old']);
 });
 
 test('a plain member of a team uses what it shares, and changes nothing', async ({ page, shell: _shell, service }) => {

@@ -1,6 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { mcpApi } from '#pages/core/api/connectors.ts';
+import { done } from '#pages/core/api/done.ts';
 import { changeConnectors } from './change-connectors.ts';
 
 const QUIETLY = { showToast: false };
@@ -20,23 +21,23 @@ export interface AddedServer {
   readonly before: KnownServers;
 }
 
-const listShared = async () => accepted(await mcpApi.listAddTeamMcp(undefined, QUIETLY)).servers ?? [];
-
 export async function listServers(isTeamUser: boolean): Promise<KnownServers> {
-  const [{ servers: added = [] }, shared] = await Promise.all([
+  const [{ servers: added = [] }, team] = await Promise.all([
     mcpApi.listAddedServer(undefined, QUIETLY).then(accepted),
-    isTeamUser ? listShared() : undefined,
+    isTeamUser ? mcpApi.listAddTeamMcp(undefined, QUIETLY).then(accepted) : undefined,
   ]);
-  return { added: added.map((one) => one.server_id), shared: shared?.map((one) => one.mcp_workspace_id) };
+  const shared = team && (team.servers ?? []).map((one) => one.mcp_workspace_id);
+  return { added: added.map((one) => one.server_id), shared };
 }
 
 /** Removes it, for the team as well; but nothing that was there before. */
 export async function takeBack({ id, addresses, before }: AddedServer): Promise<void> {
-  const failure = t('delete_mcp_failed');
-  if (!before.added.includes(id)) await changeConnectors(() => mcpApi.removeServer({ server_id: id }), failure);
+  const failure = 'delete_mcp_failed';
+  if (!before.added.includes(id)) await changeConnectors(() => mcpApi.removeServer({ server_id: id }), t(failure));
   if (!before.shared) return;
-  for (const { mcp_workspace_id, base_info: info } of await listShared()) {
+  const { servers = [] } = (await done(mcpApi.listAddTeamMcp(), failure)) ?? {};
+  for (const { mcp_workspace_id, base_info: info } of servers) {
     if (!addresses.includes(info.base_url ?? '') || before.shared.includes(mcp_workspace_id)) continue;
-    await changeConnectors(() => mcpApi.removeTeamMcp({ mcp_workspace_id }), failure);
+    await changeConnectors(() => mcpApi.removeTeamMcp({ mcp_workspace_id }), t(failure));
   }
 }

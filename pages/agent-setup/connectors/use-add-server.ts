@@ -27,23 +27,31 @@ export function useAddServer(isTeamUser: boolean, onAdded: () => void): (values:
     [],
   );
 
+  const keepOrRemove = async (server: AddedServer) => {
+    if (isLeft.current) await takeBack(server);
+    else unreached.current = server;
+  };
+
   return async ({ name, mcpServerUrl }) => {
     const address = mcpServerUrl.trim();
-    const { id: server_id, addresses = [], before = await listServers(isTeamUser) } = unreached.current ?? {};
+    const last = unreached.current;
+    // The user may leave the form meanwhile: from here on this try says what becomes of the server.
+    unreached.current = undefined;
+    const { id: server_id, addresses = [], before = await listServers(isTeamUser) } = last ?? {};
     const server = { server_name: name.trim(), base_url: address, server_id };
     const send = () => mcpApi.addOrEditServer({ ...server, mcp_server_type: McpServerSource.UserCustomized });
     const answer = await changeConnectors(send, t('add_mcp_failed'));
-    if (!answer) return;
+    if (!answer) {
+      if (last) await keepOrRemove(last);
+      return;
+    }
     const id = answer.info?.server_id;
     if (!id) {
       toast.error(t('mcp_server_id_missing'));
       return;
     }
-    // The user may leave the form while they sign in at the server.
-    unreached.current = undefined;
     const added = { id, addresses: [...addresses, address], before };
-    if ((await connectMcpOauth(id)) !== 'failed') onAdded();
-    else if (isLeft.current) await takeBack(added);
-    else unreached.current = added;
+    if (!isLeft.current && (await connectMcpOauth(id)) !== 'failed') onAdded();
+    else await keepOrRemove(added);
   };
 }
