@@ -49,6 +49,15 @@ test('any task is found by a few letters and opened by keyboard', async ({ page,
   await expect(search(page)).toHaveCount(0);
   await openSearch(page);
   await expect(found(page)).toHaveCount(1);
+
+  // What is found stays when the rest fails to load, and goes on from there.
+  await type(page, 'letter');
+  await expect(found(page)).toHaveCount(20);
+  service.plan({ path: 'search_chat_by_name', trouble: { status_code: 7, status_msg: 'No' } });
+  await found(page).nth(19).scrollIntoViewIfNeeded();
+  await expect(search(page).getByRole('alert')).toHaveText('The search failed.');
+  await search(page).getByRole('button', { name: 'Try again' }).click();
+  await expect(found(page).nth(39)).toBeAttached();
 });
 
 test('a found task is renamed and deleted everywhere, and opens beside a running one', async ({
