@@ -17,7 +17,7 @@ const SchedulesSettingsTab = webOnly(() => import('./SchedulesSettingsTab.tsx'))
 
 export default function SettingsModal({ isOpen, request, close }: DialogProps<'settings'>) {
   const [shown, setShown] = useState<{ readonly request: typeof request; readonly section: string }>();
-  // The application menu can ask for a section while another one is open.
+  // Each opening begins with the section that it asks for.
   const section = shown?.request === request ? shown.section : request.type;
 
   const account = useRef<FormHandle>(null);

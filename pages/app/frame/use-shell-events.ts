@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { logoutUser } from '#pages/core/sign-in/logout-user.ts';
 import { SettingsSection } from '#pages/account/settings/settings-section.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
@@ -22,7 +23,10 @@ export function useShellEvents(): void {
     void desktopAPI.isMaximized().then(takeMaximized);
     void desktopAPI.isFullScreen().then(takeFullScreen);
 
-    const openSettings = () => openDialog('settings', { type: SettingsSection.General });
+    const openSettings = () => {
+      // Settings that are open stay as they are, with what is typed there.
+      if (!appStore.getState().dialogs.settings) openDialog('settings', { type: SettingsSection.General });
+    };
     const leave = () => {
       dispatch(leaveTask());
       // The shell already opens the sign-in window, and the push channel closes with the session.
