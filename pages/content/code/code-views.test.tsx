@@ -1,10 +1,12 @@
 import { render, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { cdp } from 'vitest/browser';
+import { cdp, userEvent } from 'vitest/browser';
 import { openUrl } from '#pages/core/open-url.ts';
+import { PromptEditor } from '#pages/ui/prompt-editor/PromptEditor.tsx';
 import { BaseEditor } from './BaseEditor.tsx';
 import type { CodeEditorProps } from './CodeEditor.tsx';
 import { DiffView } from './DiffView.tsx';
+import { fileEditorOptions } from './file-editor-options.ts';
 
 vi.mock('#pages/core/open-url.ts', () => ({ openUrl: vi.fn<(address: string) => void>() }));
 
@@ -58,6 +60,17 @@ test('on a busy page, too, Ctrl and a click open the whole address, also one tha
     });
   await waitFor(() => expect(openUrl).toHaveBeenCalledWith(address));
   expect(open).not.toHaveBeenCalled();
+});
+
+test('a text that comes back into the composer leaves the keys to who writes in a file', async () => {
+  const { codeEditor } = await openEditor({ text: '', options: fileEditorOptions });
+  const composer = (value: string) => <PromptEditor value={value} onChange={() => {}} />;
+  const view = render(composer(''));
+  codeEditor.focus();
+  await userEvent.keyboard('a');
+  view.rerender(composer('not sent'));
+  await userEvent.keyboard('b');
+  expect(codeEditor.getValue()).toBe('ab');
 });
 
 test('an edit of the indentation shows as a change', async () => {

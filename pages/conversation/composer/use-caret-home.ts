@@ -1,8 +1,9 @@
 import { type RefObject, useEffect } from 'react';
+import { WRITING_PLACES } from '#pages/ui/writing-places.ts';
 
 const OPEN_MENU = '[aria-haspopup][aria-expanded="true"]';
 /** What is typed there is meant for it. */
-const OTHER_WRITING = 'input, textarea, [contenteditable="true"], [role="dialog"], [role="dialog"] *';
+const OTHER_WRITING = `${WRITING_PLACES}, [role="dialog"], [role="dialog"] *`;
 
 /** Marks what lies around the composer and belongs to it. */
 export const AROUND_COMPOSER = { 'data-around-composer': true };

@@ -4,6 +4,7 @@ import { FullscreenIcon } from '#pages/icons/action-icons.tsx';
 import { NextArrowIcon } from '#pages/icons/navigation-icons.tsx';
 import { ToolBackArrowIcon, ToolMinimizeIcon } from '#pages/icons/tool-icons.tsx';
 import { IconButton } from '#pages/ui/IconButton.tsx';
+import { WRITING_PLACES } from '#pages/ui/writing-places.ts';
 import styles from './StepGrid.module.css';
 
 interface StepGridProps {
@@ -14,7 +15,7 @@ interface StepGridProps {
 
 /** What uses the arrow keys itself while it has the focus. */
 const ARROW_KEY_USERS =
-  'input, textarea, select, video, audio, [contenteditable="true"], ' +
+  `${WRITING_PLACES}, select, video, audio, ` +
   ['tab', 'menu', 'menuitem', 'listbox', 'option', 'separator', 'slider', 'radio', 'tree', 'grid', 'dialog']
     .map((role) => `[role="${role}"]`)
     .join();
