@@ -289,9 +289,11 @@ export class EditedText {
    */
   async refresh(): Promise<boolean> {
     const version = await this.file.readVersion();
-    if (this.#state.isSaving || (version !== undefined && version === this.#onDisk.version)) return true;
+    const before = this.#onDisk;
+    if (this.#state.isSaving || (version !== undefined && version === before.version)) return true;
     const now = await readFromDisk(this.file);
-    if (this.#state.isSaving) return true;
+    // What was saved meanwhile is newer.
+    if (this.#state.isSaving || this.#onDisk !== before) return true;
     if (typeof now === 'object' && now.sha256 === this.#onDisk.sha256) {
       this.#onDisk = now;
     } else if (this.#state.isUnsaved) {
