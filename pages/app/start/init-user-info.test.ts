@@ -5,6 +5,7 @@ import { storageBridge } from '#contract/bridge/storage.ts';
 import type { AuthTokens } from '#contract/records/settings.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { getToken } from '#pages/core/sign-in/token-storage.ts';
 import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
@@ -88,6 +89,18 @@ test('what is open loads while the session is renewed, also when only the renewa
   expect(isAccepted(await list)).toBe(true);
   expect(user()).toMatchObject({ isLogin: true, userName: 'Robin Reed' });
   expect(farewells()).toEqual([]);
+});
+
+test('who signs in after a refused session sees nothing of the user before', async () => {
+  storeRecord();
+  openLogin();
+  await vi.waitFor(() => expect(tokens).toEqual({}));
+  tokens = service.signIn();
+  const names: (string | undefined)[] = [];
+  appStore.subscribe(() => names.push(user().userName));
+  await initUserInfo();
+  expect(names).toContain('Robin Reed');
+  expect(names).not.toContain('Ada');
 });
 
 test('a network that is away signs nobody out, and the user is loaded when it is back', async () => {
