@@ -202,7 +202,7 @@ test('a sign-in that was closed half-way is taken up again on the card', async (
 
 test('a server that cannot be reached goes with its form, for the team too; one that was there before stays', async ({
   page,
-  shell: _shell,
+  shell,
   service,
 }) => {
   const { connectors: store, workspaces } = service.cloud;
@@ -245,6 +245,7 @@ test('a server that cannot be reached goes with its form, for the team too; one 
   await expect(form).toHaveCount(0);
   answer.letGo();
   await expect.poll(removals).toBe(removed + 1);
+  expect(shell.calls.some(({ channel }) => channel === authBridge.mcpOAuth.channel)).toBe(false);
   await expect.poll(names).toEqual(['Old', 'Old']);
 });
 
