@@ -14,10 +14,7 @@ const PLACED_AFTER = 50;
 const MOVING_KEYS = ['ArrowDown', 'ArrowUp', 'Home', 'End'];
 /** Each menu has it, also those that open beside their item. */
 const SUB_MENU = 'quenlo-dropdown-root-sub-menu';
-/** On a busy machine one that was closed before is still going. */
-const LEAVING = '[class*="-leave"]';
-const findMenus = () =>
-  [...document.querySelectorAll(`.${styles.overlay}, .${SUB_MENU}`)].filter((menu) => !menu.closest(LEAVING));
+const findMenus = () => document.querySelectorAll(`.${styles.overlay}, .${SUB_MENU}`);
 
 type KitItem = NonNullable<MenuProps['items']>[number];
 
@@ -127,9 +124,11 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
         },
         rootClassName: clsx(SUB_MENU, props.menuRootClassName),
         className: clsx('quenlo-dropdown-sub-menu', props.menuClassName),
-        // Sub-menus open in their place: a click on one that still flies in would miss it.
         motion: {},
       }}
+      // Menus and sub-menus are in their place at once. One that flies in moves away under the pointer: a click misses its
+      // item, and the sub-menu that has just opened closes again.
+      transitionName=""
       trigger={trigger}
       disabled={disabled}
       placement={props.placement ?? 'bottomRight'}

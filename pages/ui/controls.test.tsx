@@ -138,6 +138,22 @@ test('a menu that shows other items keeps the keyboard', async () => {
   await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toHaveFocus();
 });
 
+test('a menu does not move away under the pointer while it opens', async () => {
+  const menu = Array.from({ length: 9 }, (_, index) => ({ label: `Pier ${index}` }));
+  render(
+    <Dropdown menu={menu}>
+      <button>More</button>
+    </Dropdown>,
+  );
+  await userEvent.click(screen.getByText('More'));
+  const last = await screen.findByRole('menuitem', { name: 'Pier 8' });
+  const place = () => last.getBoundingClientRect().top;
+  await expect.poll(place).toBeGreaterThan(0);
+  const first = place();
+  await Promise.all(document.getAnimations().map(({ finished }) => finished));
+  expect(place()).toBe(first);
+});
+
 test('a menu takes "Enter" for the item that was marked last, also before the next frame', async () => {
   const chosen: string[] = [];
   const menu = ['Rename', 'Pin', 'Delete'].map((label) => ({ label, onClick: () => chosen.push(label) }));

@@ -27,10 +27,7 @@ async function actFor(page: Page, name: string, action: string) {
   await connectors(page)
     .getByRole('button', { name: `Actions for ${name}` })
     .click();
-  const item = page.getByRole('menuitem', { name: action });
-  // The menu of another card may still be closing.
-  await expect(item).toHaveCount(1);
-  await item.click();
+  await page.getByRole('menuitem', { name: action }).click();
 }
 
 test('credentials reach the service and nothing else', async ({ page, shell, service }) => {

@@ -22,12 +22,8 @@ test('the user signs in at the provider of their databases, and makes a project 
   await dialogs.getByRole('button', { name: 'Supabase' }).click();
   const choose = async (project: string) => {
     await dialogs.getByRole('button', { name: 'Connect' }).click();
-    // A menu that still finds its place moves away under the pointer, and its sub-menu closes again.
-    await expect(async () => {
-      await page.mouse.move(0, 0);
-      await page.getByRole('menuitem', { name: 'Harbour Lab' }).hover({ timeout: 5000 });
-      await page.getByRole('menuitem', { name: project }).click({ timeout: 5000 });
-    }).toPass();
+    await page.getByRole('menuitem', { name: 'Harbour Lab' }).hover();
+    await page.getByRole('menuitem', { name: project }).click();
   };
   // Two projects are there: a third one costs something.
   await choose('Add Project');

@@ -1,16 +1,15 @@
 import { act, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { MemoryRouter } from 'react-router';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { type BrowserBounds, browserBridge } from '#contract/bridge/browser.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { browserActions } from '#pages/tools/browser/browser-slice.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { Dropdown } from '#pages/ui/Dropdown.tsx';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { openPage } from '#testing/open-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import AgentBrowserView from './AgentBrowserView.tsx';
 
@@ -20,7 +19,6 @@ beforeEach(async () => {
   await page.viewport(1000, 600);
   const done = { success: true } as const;
   shell = new ScriptedShell().answer(browserBridge, { setBounds: () => done, overlayShowFeedback: () => done });
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
 });
 
 const Menu = ({ name, left }: { readonly name: string; readonly left: number }) => (
@@ -39,7 +37,7 @@ const place = () => {
 };
 
 test('the browser lies over its place, and steps aside for a dialog and for a menu that opens over it', async () => {
-  const store = keepStore(buildStore(pageReducers));
+  const store = openPage(shell.globals(), pageReducers);
   store.dispatch(browserActions.setBrowserViewReady(true));
   render(
     <ThemeRoot>
@@ -68,19 +66,10 @@ test('the browser lies over its place, and steps aside for a dialog and for a me
   screen.getByRole('button', { name: 'Over' }).click();
   await expect.poll(place).toBe(home);
 
-  // On a busy machine a menu is still going when the next one comes.
-  const slowMotion = document.createElement('style');
-  slowMotion.textContent = '.ant-dropdown { animation-duration: 5s !important }';
-  document.head.append(slowMotion);
-  screen.getByRole('button', { name: 'Over' }).click();
-  await expect.poll(place).toBe('out of sight');
-  screen.getByRole('button', { name: 'Over' }).click();
-  await expect.poll(place).toBe(home);
   const told = shell.calls.length;
   screen.getByRole('button', { name: 'Beside' }).click();
-  await expect.poll(() => screen.getAllByRole('menuitem', { name: 'An entry' })).toHaveLength(2);
+  await screen.findByRole('menuitem', { name: 'An entry' });
   // Open menus are looked at in every frame.
   for (let frame = 0; frame < 3; frame += 1) await new Promise(requestAnimationFrame);
   expect(shell.calls.slice(told)).toEqual([]);
-  slowMotion.remove();
 });
