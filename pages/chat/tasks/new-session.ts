@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
-import { done } from '#pages/core/api/done.ts';
+import { received } from '#pages/core/api/done.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { MAX_CHAT_SESSION_COUNT } from '#pages/core/chat-constants.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -34,7 +34,7 @@ async function addSession(parent_chat_id: number): Promise<number | undefined> {
     return undefined;
   }
   const request = { parent_chat_id, chat_type: history.chatType, selected_mcp_tools: mcp.selectedMcps };
-  const { chat } = (await done(chatApi.newSession(request), 'create_new_session_failed')) ?? {};
+  const chat = await received(chatApi.newSession(request), 'chat', 'create_new_session_failed');
   if (!chat) return undefined;
   const change = await applyFamilySessionAction({
     parent_chat_id,

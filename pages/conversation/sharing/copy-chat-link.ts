@@ -1,6 +1,6 @@
 import { userAgentInfo } from '#pages/base/user-agent-info.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
-import { done } from '#pages/core/api/done.ts';
+import { received } from '#pages/core/api/done.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
@@ -15,7 +15,7 @@ export async function copyChatLink(chatId: number): Promise<void> {
   if (!isLoggedIn()) return openLogin();
   if (isOnItsWay) return undefined;
   isOnItsWay = true;
-  const { share_chat_id: shareId } = (await done(chatApi.shareChat({ chat_id: chatId }), 'share_chat_failed')) ?? {};
+  const shareId = await received(chatApi.shareChat({ chat_id: chatId }), 'share_chat_id', 'share_chat_failed');
   isOnItsWay = false;
   if (!shareId) return undefined;
   const content = linkOf(chatId, shareId);

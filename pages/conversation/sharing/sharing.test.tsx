@@ -14,11 +14,12 @@ import { buildFlags } from '#pages/base/build-flags.ts';
 import { userAgentInfo } from '#pages/base/user-agent-info.ts';
 import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
 import { setToken } from '#pages/core/sign-in/token-storage.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
+import { notices } from '#testing/notices.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { ChatMessageList } from '../messages/ChatMessageList.tsx';
 import { ChatTopBar } from '../top-bar/ChatTopBar.tsx';
@@ -32,11 +33,9 @@ const ACCEPTED = { base_resp: { status_code: 0 } };
 let answers: Record<string, object>;
 let copied: string[];
 let shell: ScriptedShell;
-const notice = () => document.querySelector('[role=status]')?.textContent;
 
 beforeEach(async () => {
   await page.viewport(1300, 800);
-  toast.clear();
   copied = [];
   answers = { 'chat/share_chat': { ...ACCEPTED, share_chat_id: 'a b' } };
   buildFlags.isWebBuild = true;
@@ -51,7 +50,6 @@ beforeEach(async () => {
     .answer(storageBridge, { setTokens: () => ({ success: true }), clearTokens: () => ({ success: true }) })
     .answer(authBridge, { navigateToLogin: () => ({ success: true }) })
     .answer(windowBridge, { openExternal: () => ({ success: true }) });
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
 });
 afterEach(() => {
   buildFlags.isWebBuild = false;
@@ -60,8 +58,9 @@ afterEach(() => {
 });
 
 function signIn(isLogin = true): void {
+  const reducers = { ...idleReducers, history: historyReducer };
+  openPage(shell.globals(), reducers, { user: { isLogin, realUserID: '1' } });
   setToken(isLogin ? 'token' : '');
-  keepStore(buildStore({ ...idleReducers, history: historyReducer }, { user: { isLogin, realUserID: '1' } }));
 }
 
 function openChat(fields: Partial<ServiceChat>, firstType: MessageType = MessageType.User): void {
@@ -106,9 +105,14 @@ test('a task is shared by its link, from the bar and from its tab', async () => 
   await choose('More actions', 'Copy Link');
   await waitFor(() => expect(copied).toHaveLength(2));
 
-  answers = { 'chat/share_chat': { base_resp: { status_code: 1 } } };
-  await choose('Share', 'Copy Link');
-  await waitFor(() => expect(notice()).toContain('Share failed'));
+  // Refused, and accepted without the link.
+  for (const status_code of [1, 0]) {
+    toast.clear();
+    notices.length = 0;
+    answers = { 'chat/share_chat': { base_resp: { status_code } } };
+    await choose('Share', 'Copy Link');
+    await waitFor(() => expect(notices.join()).toContain('Share failed'));
+  }
   expect(copied).toHaveLength(2);
 });
 
@@ -133,10 +137,10 @@ test('a task goes to the gallery when it has something new to show', async () =>
   show(<ChatTopBar pathname="/chat" />);
   answers = { 'gallery/list_detail': { ...ACCEPTED, gallery_details: [{ last_message_id: 2 }] } };
   await choose('Share', 'Publish to Gallery');
-  await waitFor(() => expect(notice()).toContain('already published'));
+  await waitFor(() => expect(notices.join()).toContain('already published'));
   answers = { 'gallery/list_detail': { base_resp: { status_code: 1, status_msg: 'The gallery is closed' } } };
   await choose('Share', 'Publish to Gallery');
-  await waitFor(() => expect(notice()).toContain('The gallery is closed'));
+  await waitFor(() => expect(notices).toContain('The gallery is closed'));
   expect(appStore.getState().dialogs.publish).toBeUndefined();
 
   answers = { 'gallery/list_detail': { ...ACCEPTED, gallery_details: [{ last_message_id: 1 }] } };
@@ -162,7 +166,7 @@ test('a quick chat becomes a task of the agent, unless the service refuses', asy
   const button = await screen.findByRole('button', { name: 'Continue with Pro mode' });
   answers = { 'chat/continue_chat_with_agent': { base_resp: { status_code: 1, status_msg: 'No agent is free' } } };
   await userEvent.click(button);
-  await waitFor(() => expect(notice()).toContain('No agent is free'));
+  await waitFor(() => expect(notices).toContain('No agent is free'));
   await waitFor(() => expect(button).toBeEnabled());
 
   answers = {};

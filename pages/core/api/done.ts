@@ -16,3 +16,14 @@ export async function done<Answer extends ApiEnvelope>(
   toast.error(typeof failure === 'function' ? failure(answer) : answer.base_resp?.status_msg || t(failure));
   return undefined;
 }
+
+/** The one field for which the service was asked. An accepted answer without it is a failure, too. */
+export async function received<Answer extends ApiEnvelope, Field extends keyof Answer>(
+  asked: Promise<Answer>,
+  field: Field,
+  failure: TextKey,
+): Promise<Answer[Field] | undefined> {
+  const answer = await done(asked, failure);
+  if (answer && !answer[field]) toast.error(t(failure));
+  return answer?.[field] || undefined;
+}

@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
-import { done } from '#pages/core/api/done.ts';
+import { received } from '#pages/core/api/done.ts';
 import { buildExpertUrl } from '#pages/core/page-paths.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
@@ -18,7 +18,8 @@ export function CreateExpertButton() {
 
   const create = async () => {
     if (!isLoggedIn()) return openDialog('signIn');
-    const { draft_chat_id } = (await done(dispatch(createExpertDraft({})).unwrap(), 'create_expert_failed')) ?? {};
+    const asked = dispatch(createExpertDraft({})).unwrap();
+    const draft_chat_id = await received(asked, 'draft_chat_id', 'create_expert_failed');
     const isStillHere = location.pathname === '/experts';
     if (draft_chat_id && isStillHere) await navigate(buildExpertUrl('/expert/draft', { draft_chat_id }));
     return undefined;
