@@ -8,6 +8,7 @@ import { Input } from '#pages/ui/Input.tsx';
 import { SecretInput } from './SecretInput.tsx';
 import styles from './SensitiveParamsModal.module.css';
 import type { Variable } from './variable-request.ts';
+import { validFields } from './valid-fields.ts';
 import { keyRules, valueRules } from './variable-rules.ts';
 
 interface AddVariablesFormProps {
@@ -35,8 +36,7 @@ export function AddVariablesForm({ existingKeys, isSaving, onType, onSave }: Add
     return existingKeys.includes(key) || before.some((other) => other.key.trim() === key);
   };
   const save = async () => {
-    // The fields say what is wrong with them.
-    const fields = await form.validateFields().catch(() => undefined);
+    const fields = await validFields(form);
     if (fields) onSave(Object.fromEntries(fields[LIST].map(({ key, value }) => [key.trim(), value])));
   };
 

@@ -6,6 +6,7 @@ import { Input } from '#pages/ui/Input.tsx';
 import { SecretInput } from './SecretInput.tsx';
 import styles from './SensitiveParamsModal.module.css';
 import type { Variable } from './variable-request.ts';
+import { validFields } from './valid-fields.ts';
 import { keyRules, valueRules } from './variable-rules.ts';
 
 interface EditVariableFormProps {
@@ -20,8 +21,7 @@ export function EditVariableForm({ variable, existingKeys, isSaving, onType, onS
   const [form] = Form.useForm<Variable>();
   const isTaken = (key: string) => key !== variable?.key && existingKeys.includes(key);
   const save = async () => {
-    // The fields say what is wrong with them.
-    const fields = await form.validateFields().catch(() => undefined);
+    const fields = await validFields(form);
     if (fields) onSave({ ...fields, key: fields.key.trim() });
   };
 

@@ -2,9 +2,9 @@ import { render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
-import { idleReducers } from '#testing/node-page.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { openPage } from '#testing/open-page.ts';
+import { notices } from '#testing/notices.ts';
 import { SensitiveParamsModal } from './SensitiveParamsModal.tsx';
 import { SensitiveParamsModalMode, type Variable } from './variable-request.ts';
 
@@ -50,6 +50,7 @@ test('added variables are marked when their key is taken, and stay typed while t
   await userEvent.keyboard('NEW{Enter}');
   await userEvent.fill(values().nth(1), 'two');
   await saveButton().click();
+  await expect.element(keys().first()).toHaveFocus();
   await expect.element(page.getByText('Key already exists')).toBeVisible();
   expect(save).not.toHaveBeenCalled();
 
@@ -57,11 +58,11 @@ test('added variables are marked when their key is taken, and stay typed while t
   await saveButton().click();
   await vi.waitFor(() => expect(save).toHaveBeenLastCalledWith({ FREE: 'one', NEW: 'two' }));
   await expect.element(saveButton()).toBeEnabled();
-  expect(screen.queryByText('Add variables successfully')).toBeNull();
+  expect(notices).toEqual([]);
   await expect.element(values().nth(1)).toHaveValue('two');
 
   await saveButton().click();
-  await expect.element(page.getByText('Add variables successfully')).toBeVisible();
+  await vi.waitFor(() => expect(notices).toContain('Add variables successfully'));
   // At once, while the dialog still fades out.
   screen.getByText('Open').click();
   await expect.element(values()).toHaveValue('');
@@ -73,16 +74,16 @@ test('a variable can be renamed, but not to the name of another', async () => {
   const key = page.getByPlaceholder('Enter key');
   await userEvent.fill(key, 'TAKEN');
   await saveButton().click();
+  // The error came with the letters already, the click arrives some time later.
+  await expect.element(key).toHaveFocus();
   await expect.element(page.getByText('Key already exists')).toBeVisible();
-  // The error came with the letters, the button's click arrives 300 ms later: it must not meet the next name.
-  await new Promise((arrived) => setTimeout(arrived, 301));
   await userEvent.fill(key, 'OTHER');
   await saveButton().click();
   await vi.waitFor(() => expect(save.mock.calls).toEqual([[{ OTHER: 'v' }]]));
 });
 
 test('Escape asks before it takes typed variables along', async () => {
-  keepStore(buildStore(idleReducers));
+  openPage({});
   render(<Owner type={Add} save={vi.fn<Save>()} />);
   await expect.element(keys()).toHaveFocus();
   await userEvent.keyboard('KEY{Escape}');
