@@ -155,7 +155,6 @@ test('a long text becomes a file; it stays a text when the file cannot be writte
 
 /** Drops files or folders of this machine, as a file manager does. */
 async function drop(page: Page, ...paths: readonly string[]) {
-  // A tip of the sidebar can reach over its beginning.
   const place = await box(page).boundingBox();
   const [x, y] = [(place?.x ?? 0) + (place?.width ?? 0) / 2, (place?.y ?? 0) + 10];
   const session = await page.context().newCDPSession(page);

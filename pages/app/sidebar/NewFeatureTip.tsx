@@ -17,6 +17,7 @@ export function NewFeatureTip({
   onClose,
   ...rest
 }: NewFeatureTipProps) {
+  const isBelow = rest.placement?.startsWith('bottom');
   return (
     <IconTooltip
       {...rest}
@@ -24,7 +25,7 @@ export function NewFeatureTip({
       overlayInnerStyle={{ background: 'var(--blue_600)', ...overlayInnerStyle }}
       tooltipText={
         <div className={styles.tip}>
-          <span className={styles.arrow} />
+          <span className={clsx(styles.arrow, isBelow && styles.up)} />
           {tooltipText}
           <button type="button" className={styles.close} aria-label={t('close')} onClick={onClose}>
             <SmallCloseIcon />

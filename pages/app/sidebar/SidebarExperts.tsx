@@ -54,7 +54,9 @@ export function SidebarExperts({ isCollapsed, mayShowTip }: SidebarExpertsProps)
       )}
       <NewFeatureTip
         tooltipText={t('experts_new_feature_tip')}
-        placement="right"
+        // Beside the open sidebar it would lie over the composer; below the entry it covers a heading.
+        placement={isCollapsed ? 'right' : 'bottomLeft'}
+        offset={4}
         open={mayShowTip && !tooltipHasShowed.expertsNewFeatureTip && hasRoom && !hasDialog}
         onClose={handleCloseTip}
       >
