@@ -74,7 +74,7 @@ test('a tool call is written in pieces, too, and the last one is whole', async (
 });
 
 test('a run that the service took down with it ends as failed, and can be tried again', async () => {
-  service.pace.chunkDelay = 500;
+  service.pace.chunkDelay = Infinity;
   const { chat_id: chatId } = await page.post('chat/send_msg', { text: '写一篇长回答', chat_type: 2 });
   await page.heard((event) => Boolean(event.chat_message_chunk));
   await stop();

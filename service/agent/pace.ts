@@ -30,14 +30,22 @@ export function pause(milliseconds: number, signal?: AbortSignal): Promise<void>
   });
 }
 
-/** Waits as long as a step in the cloud takes, or a share of it, and follows the pace when that changes meanwhile. */
-export async function pauseForStep(pace: Pace, signal?: AbortSignal, share = 1): Promise<void> {
+/** Waits for a time that can change meanwhile, also from or to `Infinity`. */
+async function pauseFor(length: () => number, signal?: AbortSignal): Promise<void> {
   // Tests set the clock.
   const began = performance.now();
-  const left = () => began + pace.stepDelay * share - performance.now();
+  const left = () => began + length() - performance.now();
   do await pause(Math.max(0, Math.min(left(), 50)), signal);
   while (left() > 0);
 }
+
+/** Waits as long as a step in the cloud takes, or a share of it. */
+export const pauseForStep = (pace: Pace, signal?: AbortSignal, share = 1): Promise<void> =>
+  pauseFor(() => pace.stepDelay * share, signal);
+
+/** Waits between two chunks of a text. */
+export const pauseForChunk = (pace: Pace, signal?: AbortSignal): Promise<void> =>
+  pauseFor(() => pace.chunkDelay, signal);
 
 interface Worker {
   readonly pace: Pace;
@@ -46,7 +54,7 @@ interface Worker {
 
 /** Does what takes a moment in the cloud, unless the service stops before. */
 export function later({ pace, closing }: Worker, work: () => void | Promise<void>): void {
-  pause(pace.stepDelay, closing)
+  pauseForStep(pace, closing)
     .then(work)
     .catch((error: unknown) => closing.aborted || console.error('[service]', error));
 }

@@ -5,7 +5,7 @@ import { ToolCallStatus, type ToolCall } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ChatFeed } from './chat-feed.ts';
 import { isChineseText } from './language.ts';
-import { type Pace, pause, pauseForStep } from './pace.ts';
+import { type Pace, pauseForChunk, pauseForStep } from './pace.ts';
 
 export interface Said {
   /** Reasoning that comes before the text. */
@@ -76,7 +76,7 @@ export class Turn {
     const write = async (fields: Partial<ChatMessage>, finish = false) => {
       message = { ...message, ...fields, timestamp: chats.now() };
       this.feed.chunk(message, index++, finish);
-      await pause(this.#pace.chunkDelay, this.signal);
+      await pauseForChunk(this.#pace, this.signal);
     };
 
     try {
@@ -109,7 +109,7 @@ export class Turn {
       for (const [index, part] of parts.entries()) {
         const isWhole = index === parts.length - 1;
         this.feed.chunk({ ...message, tool_call: { ...call, tool_call_args: part } }, index, isWhole);
-        if (!isWhole) await pause(this.#pace.chunkDelay, this.signal);
+        if (!isWhole) await pauseForChunk(this.#pace, this.signal);
       }
     };
     const end = (status: ToolCallStatus, result: unknown) => {

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, skipWithoutStandIn, test } from '#testing/application.ts';
 import { chat, task, tasks } from '#testing/chat-page.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 const PLAN = 'Plan a trip, as a long answer';
 const TIDES = 'Which boat first? Think first';
@@ -19,7 +20,7 @@ async function seeWholeAnswer(page: Page) {
   await expect(answer.getByRole('table')).toContainText('Guest house, two nights');
   await expect(answer.getByRole('math').first()).toBeAttached();
   await expect(answer.getByText('def rides_until_worth_it')).toBeAttached();
-  await expect(answer.getByText('Shall I turn this into a one-page file')).toBeAttached({ timeout: 60_000 });
+  await expect(answer.getByText('Shall I turn this into a one-page file')).toBeAttached({ timeout: LONG_PATIENCE });
 }
 
 test('from the first start to the next: sign in, give tasks in three places, find all of them again', async ({
@@ -55,7 +56,7 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   await expect.poll(place).toBeLessThan(90);
   await expect(chat(first).getByRole('heading', { name: 'The plan' })).toBeVisible();
   // Both tasks shall be seen at work, however long the machine takes to open a tab.
-  service.pace.chunkDelay = 1000;
+  service.pace.chunkDelay = Infinity;
 
   // Another one in a second tab
   const second = await application.tabOpenedBy(() => strip.getByRole('button', { name: 'New tab' }).click());
@@ -72,8 +73,8 @@ test('from the first start to the next: sign in, give tasks in three places, fin
   });
   service.pace.chunkDelay = 20;
   const notices = () => electron().evaluate(() => standin.testing.notifications.map(({ body }) => body));
-  await expect.poll(notices, { timeout: 60_000 }).toEqual(expect.arrayContaining([`${TIDES} is now complete.`]));
-  await expect.poll(notices, { timeout: 60_000 }).toHaveLength(2);
+  await expect.poll(notices, { timeout: LONG_PATIENCE }).toEqual(expect.arrayContaining([`${TIDES} is now complete.`]));
+  await expect.poll(notices, { timeout: LONG_PATIENCE }).toHaveLength(2);
   const at = (await notices()).findIndex((body) => body.startsWith(PLAN));
   await electron().evaluate((_modules, index) => standin.testing.clickNotification(index), at);
   const isMinimized = () => electron().evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.isMinimized());

@@ -49,10 +49,10 @@ test('a question leaves somebody who writes at their text, marks the task, and g
 
   // The agent takes its time until the user is in the middle of a text.
   const { pace } = application.service;
-  Object.assign(pace, { characters: 1, chunkDelay: 500 });
+  pace.chunkDelay = Infinity;
   await say(tab, 'Run rm old.txt');
   await box.pressSequentially('While you do that, ');
-  Object.assign(pace, { characters: 100, chunkDelay: 5 });
+  pace.chunkDelay = 5;
   const question = tab.getByRole('alertdialog');
   await readQuestion(question, 'about to delete old.txt');
   await expect(strip.getByText('Needs your attention')).toBeAttached();

@@ -19,6 +19,8 @@ test('sign in, write after another window had the focus, quit, and find the task
   await slides.getByRole('button', { name: 'Get started' }).click();
   const login = await application.page('/login');
   await login.getByRole('button', { name: 'Continue With Google' }).click();
+  // Until the application has opened the sign-in page, it asks before it takes a sign-in.
+  await expect(login.getByText(/Opening Browser|The browser did not open/)).toBeVisible();
   await fetch(`${application.service.origin}/login`, { method: 'POST' });
 
   const page = await application.page('/');
