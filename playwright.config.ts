@@ -9,8 +9,13 @@ export default defineConfig({
   globalSetup: './testing/build-setup.ts',
   // A busy machine takes its time; what never comes ends sooner, by `PATIENCE`.
   timeout: 600_000,
-  // Without a terminal a dot for each test, and what the failing ones say.
-  reporter: [[process.stdout.isTTY ? 'line' : 'dot'], ['json', { outputFile: '.cache/playwright/results.json' }]],
+  // Without a terminal a dot for each test. What tests say shows for the failed ones only.
+  quiet: true,
+  reporter: [
+    [process.stdout.isTTY ? 'line' : 'dot'],
+    ['./testing/failure-output.ts'],
+    ['json', { outputFile: '.cache/playwright/results.json' }],
+  ],
   outputDir: '.cache/playwright/output',
   expect: { timeout: PATIENCE },
   projects: [

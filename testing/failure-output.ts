@@ -1,0 +1,10 @@
+import type { Reporter, TestCase, TestResult } from '@playwright/test/reporter';
+
+/** Prints what a failed test and its service have said; the other tests keep quiet. */
+export default class FailureOutput implements Reporter {
+  onTestEnd(test: TestCase, { status, stdout, stderr }: TestResult): void {
+    if (status === 'skipped' || status === test.expectedStatus) return;
+    const output = [...stdout, ...stderr].join('').trimEnd();
+    if (output) console.log(`\n${test.titlePath().filter(Boolean).join(' › ')}:\n${output}`);
+  }
+}
