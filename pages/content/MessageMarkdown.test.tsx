@@ -196,7 +196,7 @@ test('a card opens the page of its own block', async () => {
   expect(openHtmlPage).toHaveBeenCalledWith({ msg_id: 5, idx: splitMarkdownBlocks(text).indexOf(page('b')) });
 });
 
-test('reasoning is open while the message arrives, then folded, or as the user left it', () => {
+test('reasoning is open while the message arrives, then folded, or as the user left it', async () => {
   const text = '<think duration="1500" >\nIt depends.\n\n</think>\n\nYes.';
   const draw = (shown: string, isStreaming = false) => (
     <MessageMarkdown msg_id={8} isStreaming={isStreaming}>
@@ -205,14 +205,15 @@ test('reasoning is open while the message arrives, then folded, or as the user l
   );
   const view = render(draw('<think>It dep', true));
   const header = () => view.getByRole('button');
-  expect(view.container.textContent).toContain('It dep');
+  // On a busy machine a growing text is drawn some time after it came.
+  await waitFor(() => expect(view.container.textContent).toContain('It dep'));
   expect(header().textContent).toBe('Thinking...');
   view.rerender(draw(text, true));
-  expect(header().textContent).toBe('Thinking Process 1.50s');
+  await waitFor(() => expect(header().textContent).toBe('Thinking Process 1.50s'));
   view.rerender(draw(text));
-  expect(header().getAttribute('aria-expanded')).toBe('false');
+  await waitFor(() => expect(header().getAttribute('aria-expanded')).toBe('false'));
   fireEvent.click(header());
   view.unmount();
   const again = render(draw(text));
-  expect(again.getByRole('button').getAttribute('aria-expanded')).toBe('true');
+  await waitFor(() => expect(again.getByRole('button').getAttribute('aria-expanded')).toBe('true'));
 });

@@ -118,6 +118,9 @@ const results = () =>
   bodies<ToolResultReport>('report_tool_result')
     .filter((report) => !report.extend_waiting)
     .map(({ tool_result }) => tool_result);
+/** A call that waits for the user says so again and again. */
+const countReported = () =>
+  new Set(bodies<ToolResultReport>('report_tool_result').map(({ tool_call_id: id }) => id)).size;
 const callsOf = (channel: string) => shell.calls.filter((call) => call.channel === channel).map(({ args }) => args[0]);
 
 test('two pages show the chat: both ask, the first answer counts, one run and one report', async () => {
@@ -173,7 +176,7 @@ test('a deletion that is allowed once is allowed to the letter, and in its folde
   const others = [{ command: 'rm -rf x y' }, { command: 'rm -rf x', cwd: 'src' }, { command: 'rm -rf x' }];
   for (const args of others) {
     running.push(page.run('bash', args));
-    await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === running.length);
+    await vi.waitUntil(() => countReported() === running.length);
   }
   await page.answer(true);
   await vi.waitUntil(() => callsOf('bash:execute').length === 2);
@@ -212,7 +215,7 @@ test('calls for different places stand in line, and each is answered by the user
   const running: Promise<void>[] = [];
   for (const file_path of paths) {
     running.push(page.run('Read', { file_path }));
-    await vi.waitUntil(() => bodies<ToolResultReport>('report_tool_result').length === running.length);
+    await vi.waitUntil(() => countReported() === running.length);
   }
   const asked = [];
   for (const isAllowed of [true, false, true]) {

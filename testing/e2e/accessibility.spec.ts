@@ -7,6 +7,7 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
 import { findBarriers } from '#testing/barriers.ts';
 import { expect, test } from '#testing/tab-test.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 /** Headings, a table, code, math, a diagram and a list of things to do; cards; a form. */
 const ANSWERS = ['long-answer', 'cards', 'form'].map((name) =>
@@ -112,7 +113,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
     service.cloud.sites.add(id, {});
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
     await page.goto(`/chat?id=${id}`);
-    await page.getByRole('button', { name: 'Settings', exact: true }).click({ timeout: 60_000 });
+    await page.getByRole('button', { name: 'Settings', exact: true }).click({ timeout: LONG_PATIENCE });
     await page.getByRole('button', { name: 'Connect', exact: true }).click();
     await page.getByRole('textbox', { name: 'Subdomain Name' }).fill('my_harbour');
     await expect(page.getByText('Invalid subdomain format')).toBeVisible();

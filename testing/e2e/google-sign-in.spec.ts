@@ -1,5 +1,6 @@
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { expect, test } from '#testing/application.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 test('who is not signed in yet does so in the page, and goes on there', async ({ application }) => {
   application.signIn();
@@ -12,7 +13,7 @@ test('who is not signed in yet does so in the page, and goes on there', async ({
   application.service.hold('/v1/api/user/info');
   await tab.evaluate((name) => localStorage.removeItem(name), STORAGE_KEYS.userRecord);
   await tab.evaluate(() => location.assign('/experts'));
-  await tab.getByRole('button', { name: 'Create' }).click({ timeout: 60_000 });
+  await tab.getByRole('button', { name: 'Create' }).click({ timeout: LONG_PATIENCE });
   const dialog = tab.getByRole('dialog', { name: 'Welcome to Orbisk' });
   await expect(dialog).toBeVisible();
   const openGoogle = async () => {

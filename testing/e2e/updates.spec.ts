@@ -1,6 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, skipWithoutStandIn, test } from '#testing/application.ts';
+import { LONG_PATIENCE } from '#testing/patience.ts';
 
 test('a new version arrives without a word and is installed when the user quits', async ({ application }) => {
   skipWithoutStandIn();
@@ -20,7 +21,7 @@ test('a new version arrives without a word and is installed when the user quits'
       const entries = newest ? await logViewerAPI.getContent(newest.path) : [];
       return entries.map(({ message }) => message);
     });
-  await expect.poll(readLog, { timeout: 60_000 }).toContain('[Updater] 更新下载完成: 9.9.9');
+  await expect.poll(readLog, { timeout: LONG_PATIENCE }).toContain('[Updater] 更新下载完成: 9.9.9');
   const dialogs = await application.electron.evaluate(() =>
     standin.testing.calls.filter(({ name }) => name.startsWith('dialog.')),
   );

@@ -5,12 +5,12 @@ import { userEvent } from 'vitest/browser';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { closeDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
-import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
+import { notices } from '#testing/notices.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import DownloadWatermarkModal from './DownloadWatermarkModal.tsx';
 
@@ -36,11 +36,9 @@ test('in the China edition the first download waits for the choice of a watermar
     },
   });
   const change = { enable_water_mark: false };
-  const globals = shell.globals({ edition: 'china', serviceOrigin: 'https://service.example' });
-  for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
+  openPage(shell.globals({ edition: 'china', serviceOrigin: 'https://service.example' }));
   const fetched = vi.fn<(address: string) => Promise<Response>>(() => Promise.resolve(new Response('high tide')));
   vi.stubGlobal('fetch', fetched);
-  keepStore(buildStore(idleReducers));
   render(
     <ThemeRoot>
       <Provider store={appStore}>
@@ -58,7 +56,7 @@ test('in the China edition the first download waits for the choice of a watermar
   const wanted = download();
   await userEvent.click(await screen.findByRole('radio', { name: 'With watermark' }));
   await userEvent.click(screen.getByRole('button', { name: 'Confirm' }));
-  await screen.findByText('Not now');
+  await waitFor(() => expect(notices).toContain('Not now'));
   expect(fetched).not.toHaveBeenCalled();
   status_code = 0;
   await userEvent.click(screen.getByRole('button', { name: 'Confirm' }));

@@ -9,12 +9,12 @@ import { storageBridge } from '#contract/bridge/storage.ts';
 import type { DesktopConfig } from '#contract/records/settings.ts';
 import { changePermissions, readPermissions } from '#main/modules/store/permission-lists.ts';
 import { buildFlags } from '#pages/base/build-flags.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { closeDialog } from '#pages/core/store/dialogs.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
-import { toast } from '#pages/core/toast.ts';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
 import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
+import { notices } from '#testing/notices.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import SettingsModal from './SettingsModal.tsx';
 import { SettingsSection } from './settings-section.ts';
@@ -26,11 +26,9 @@ let profile: object | undefined;
 /** The service answers only then. */
 let saved: Promise<void> | undefined;
 const close = vi.fn<() => void>();
-const notice = () => document.querySelector('[role=status]')?.textContent;
 
 beforeEach(async () => {
   await page.viewport(1300, 800);
-  toast.clear();
   close.mockClear();
   profile = undefined;
   saved = undefined;
@@ -65,9 +63,8 @@ beforeEach(async () => {
         return readPermissions(config, change);
       },
     });
-  for (const [name, value] of Object.entries(shell.globals())) vi.stubGlobal(name, value);
   const link = 'https://example.com/ada';
-  keepStore(buildStore(idleReducers, { user: { userName: 'Ada', subUserSocialMediaUrl: link } }));
+  openPage(shell.globals(), idleReducers, { user: { userName: 'Ada', subUserSocialMediaUrl: link } });
 });
 
 afterEach(() => {
@@ -128,7 +125,7 @@ test('who goes on to another tab while the profile is being saved stays there', 
   await waitFor(() => expect(profile).toBeDefined());
   await userEvent.click(screen.getAllByRole('button', { name: 'General' })[0]!);
   saving.resolve();
-  await waitFor(() => expect(notice()).toBeTruthy());
+  await waitFor(() => expect(notices).toHaveLength(1));
   expect(close).not.toHaveBeenCalled();
 });
 
@@ -170,7 +167,7 @@ test('what the shell refuses does not look done', async () => {
   open(SettingsSection.Desktop);
   const tray = await screen.findByRole('switch', { name: 'Menu bar' });
   await userEvent.click(tray);
-  await waitFor(() => expect(notice()).toContain('could not be changed'));
+  await waitFor(() => expect(notices.join()).toContain('could not be changed'));
   expect(tray).not.toBeChecked();
 });
 

@@ -7,6 +7,7 @@ import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
+import { notices } from '#testing/notices.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { openPage } from '#testing/open-page.ts';
 import { MiniChatWindow } from './MiniChatWindow.tsx';
@@ -29,10 +30,8 @@ test('a chat that the main window could not take stays in the small one', async 
     </MemoryRouter>,
   );
   const button = screen.getByRole('button', { name: 'Open in the main window' });
-  // The notice goes after some seconds: who looks for it after the click may come too late.
-  const notice = screen.findByText(/Something unexpected went wrong/);
   await userEvent.click(button);
-  await notice;
+  await vi.waitFor(() => expect(notices.join()).toContain('Something unexpected went wrong'));
   expect(close).not.toHaveBeenCalled();
 
   handOver.mockReturnValue({ success: true });

@@ -2,13 +2,13 @@ import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
 import { useUnreadMarks } from './use-unread-marks.ts';
 
 test('a task of another window that ends before it is listed here is news; the open one is not', () => {
-  keepStore(buildStore({ ...idleReducers, history: historyReducer }));
+  openPage({}, { ...idleReducers, history: historyReducer });
   const [open, other] = [71, 72];
   appStore.dispatch(historyActions.setCurrentChatId(open));
   renderHook(useUnreadMarks);

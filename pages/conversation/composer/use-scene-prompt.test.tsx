@@ -2,15 +2,14 @@ import { act, renderHook } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import type { ChatSceneTab } from '#contract/records/agent-config.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { changeText, draftText, START_SCREEN } from '#pages/chat/drafts/drafts.ts';
 import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
 import { useScenePrompt } from './use-scene-prompt.ts';
 
 test("a scenario's prompt stands on the start screen, and gives way to what the user had written", async () => {
-  const store = keepStore(buildStore(idleReducers, { user: { realUserID: '2' } }));
+  const store = openPage({}, idleReducers, { user: { realUserID: '2' } });
   const choose = (prompt?: string) =>
     store.dispatch(globalActions.setSelectedChatScene(prompt ? { tab: {} as ChatSceneTab, prompt } : undefined));
   const open = () =>

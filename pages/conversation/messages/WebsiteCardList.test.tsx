@@ -6,8 +6,7 @@ import type { ChatWebsite } from '#contract/records/chat.ts';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { DomainProvider, WebsiteEnv } from '#contract/records/website-codes.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
-import { appStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import type { HistoryState } from '#pages/chat/history/history-slice.ts';
 import { FinalDisplayType } from '#pages/chat/results/final-display.ts';
 import { idleReducers } from '#testing/node-page.ts';
@@ -79,7 +78,7 @@ test('a finished task leads to its site as soon as the address is known', async 
 
 test('a slide deck can also be had as a file', async () => {
   const history = { currentChatId: 1, finalDisplay: { type: FinalDisplayType.DeployUrl } } as HistoryState;
-  keepStore(buildStore({ ...idleReducers, history: () => history }));
+  openPage({}, { ...idleReducers, history: () => history });
   const deck = { ...website(1, WebsiteEnv.Prod, ['a.example', DomainProvider.Default]), project_type: 'webPPT' };
   draw(<WebsiteCardList websites={[deck]} language="en" />);
   fireEvent.click(screen.getByRole('button', { name: 'Download' }));

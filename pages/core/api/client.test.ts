@@ -78,12 +78,21 @@ test('a request to another origin carries neither token nor identity', async () 
 
 test('refused requests of an old session end it once, however many there are', async () => {
   service.plan({ trouble: 401, times: 0 });
+  const answers: Promise<unknown>[] = [];
+  shell.answer(proxyBridge, {
+    proxyFetch: (_caller, options) => {
+      const answer = fetchInNode(options);
+      answers.push(answer);
+      return answer;
+    },
+  });
   const outcomes = await Promise.allSettled([1, 2, 3].map(() => chatApi.listChat({ page_size: 20 })));
   expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'rejected']);
   await vi.waitFor(() => expect(requestsFor('metric/report')).toHaveLength(1));
   expect(shell.calls.slice(-2).map(({ channel }) => channel)).toEqual(['proxy:fetch', 'auth:navigate-to-login']);
   // The refused metric must not start it all again.
-  await new Promise((later) => setTimeout(later, 100));
+  await Promise.all(answers);
+  await new Promise(setImmediate);
   expect(requestsFor('metric/report')).toHaveLength(1);
   expect(asked('auth:navigate-to-login')).toHaveLength(1);
   expect(getToken()).toBe('');

@@ -5,10 +5,10 @@ import { userEvent } from 'vitest/browser';
 import { ChatType } from '#contract/records/chat.ts';
 import { historyActions, historyReducer } from '#pages/chat/history/history-slice.ts';
 import { getToken } from '#pages/core/sign-in/token-storage.ts';
-import { type AppStore, keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
+import { type AppStore } from '#pages/core/store/app-store.ts';
 import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
 import { LiveViewPlace } from './LiveViewPlace.tsx';
 
 let store: AppStore;
@@ -17,7 +17,7 @@ const open = (chat_id: number, agent_pod_ip: string) =>
 const frames = () => [...document.querySelectorAll('iframe')];
 
 beforeEach(() => {
-  store = keepStore(buildStore({ ...idleReducers, history: historyReducer }));
+  store = openPage({}, { ...idleReducers, history: historyReducer });
 });
 
 test('the frame goes to the place where the browser is seen, and leaves with its chat', () => {

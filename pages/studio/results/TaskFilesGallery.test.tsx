@@ -4,16 +4,14 @@ import { expect, test, vi } from 'vitest';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { type FinalDisplay, FinalDisplayType } from '#pages/chat/results/final-display.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
+import { openPage } from '#testing/open-page.ts';
 import { TaskFilesGallery } from './TaskFilesGallery.tsx';
 
 vi.mock('./TaskOutputPreview.tsx', () => ({ TaskOutputPreview: () => null }));
 
 test('whoever has turned to another result stays there when the messages are read anew', async () => {
-  vi.stubGlobal('desktopPlatform', {});
-  const store = keepStore(buildStore(pageReducers));
+  const store = openPage({ desktopPlatform: {} }, pageReducers);
   const shown = () => store.getState().history.finalDisplay?.text;
   const message = { msg_id: 1, msg_type: MessageType.Remix, msg_content: '{"WebsiteUrl":"https://first.example"}' };
   const gallery = (data: object) => (

@@ -2,9 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DomainConnectStatus, DomainProvider } from '#contract/records/website-codes.ts';
 import { refreshWebsites } from '#pages/chat/results/refresh-websites.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
-import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
 import { followDomain, forgetDomain, useDomains } from './domains-under-way.ts';
 
 vi.mock('#pages/chat/results/refresh-websites.ts', () => ({ refreshWebsites: vi.fn(() => Promise.resolve()) }));
@@ -21,7 +19,7 @@ const listed = [
 beforeEach(() => {
   vi.useFakeTimers();
   vi.mocked(refreshWebsites).mockClear();
-  keepStore(buildStore(idleReducers));
+  openPage({});
 });
 afterEach(() => vi.useRealTimers());
 

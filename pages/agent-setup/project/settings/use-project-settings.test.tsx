@@ -1,13 +1,11 @@
 import { act, renderHook } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
-import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
 import { useProjectSettings } from './use-project-settings.ts';
 
 test('variables for the coming chat stay when they are added while its database is being connected', async () => {
-  const store = keepStore(buildStore(idleReducers));
+  const store = openPage({});
   const { result } = renderHook(useProjectSettings, {
     wrapper: ({ children }) => <Provider store={store}>{children}</Provider>,
   });

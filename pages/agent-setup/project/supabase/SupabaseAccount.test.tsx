@@ -2,10 +2,8 @@ import { act, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import type { SupabaseConfigEntry } from '#contract/records/user.ts';
-import { keepStore } from '#pages/core/store/app-store.ts';
-import { buildStore } from '#pages/core/store/make-store.ts';
 import { userActions } from '#pages/core/store/slices/user-slice.ts';
-import { idleReducers } from '#testing/node-page.ts';
+import { openPage } from '#testing/open-page.ts';
 import { SupabaseAccount } from './SupabaseAccount.tsx';
 
 const connectSupabase = vi.hoisted(() => vi.fn(() => Promise.resolve(false)));
@@ -14,7 +12,7 @@ vi.mock('./use-supabase-integration.ts', () => ({
 }));
 
 test('a missing account brings the sign-in; one that is refused in use leaves that to whoever uses it', () => {
-  const store = keepStore(buildStore(idleReducers));
+  const store = openPage({});
   const know = (supabase_config_list: SupabaseConfigEntry[]) =>
     act(() => void store.dispatch(userActions.setUserExtraInfo({ supabase_config_list })));
   render(
