@@ -313,6 +313,8 @@ const rowsOf = (path: string) => bodies<{ files: TransferFileMeta[] }>(path).fla
 
 test('downloads reach allowed folders only', async () => {
   const { executors } = await openPage();
+  // The folder of this test may lie in the real one.
+  vi.stubEnv('HOME', join(root, 'home'));
   config.filePermissionList = ['~'];
   const files = ['tides.txt', 'way-out/~/../a.txt', '/etc/motd'].map((file_path) => ({ file_path, cdn_url: 'key' }));
   await executors.executeFileDownload?.(CHAT, { event_id: 'down', files });
