@@ -45,6 +45,18 @@ test('words that slip into a page as code do not run beside the bridge', async (
   expect(await tab.title()).not.toBe('taken over');
 });
 
+test('what is built under a name of its own is fetched once, and a page each time', async ({ application }) => {
+  application.signIn();
+  await application.start();
+  const tab = await application.page('/');
+  const kept = await tab.evaluate(async () => {
+    const script = document.querySelector<HTMLScriptElement>('script[type=module]')?.src ?? '';
+    const answers = await Promise.all([script, '/', '/assets/logo/favicon_v2.ico'].map((address) => fetch(address)));
+    return answers.map(({ headers }) => headers.get('cache-control'));
+  });
+  expect(kept).toEqual(['max-age=31536000, immutable', null, null]);
+});
+
 test('a page that the agent wrote runs, but reaches nothing of ours and takes no keys', async ({ application }) => {
   application.signIn();
   await application.start();
