@@ -9,7 +9,10 @@ export type Change =
       readonly added: readonly Node[];
       readonly removed: readonly Node[];
       readonly next: Node | null;
+      /** New elements can bring along what was removed. Taking it back fetches it from there, and notes its places. */
+      readonly fetched: Place[];
     };
+type Place = readonly [node: Node, parent: Node, next: Node | null];
 /** A place between two characters or two nodes. */
 type Caret = readonly [node: Node, offset: number];
 
@@ -41,7 +44,7 @@ export function readChanges(records: readonly MutationRecord[]): Change[] {
       return after === before ? [] : [{ text, before, after }];
     }
     const { addedNodes, removedNodes, nextSibling: next } = record;
-    return [{ parent: target, added: [...addedNodes], removed: [...removedNodes], next }];
+    return [{ parent: target, added: [...addedNodes], removed: [...removedNodes], next, fetched: [] }];
   });
   return changes.toReversed();
 }
@@ -83,10 +86,13 @@ function applyChange(change: Change, direction: 'back' | 'forth'): Caret | undef
   }
   if ('text' in change) return writeText(change.text, isBack ? change.before : change.after);
 
-  const { parent, next } = change;
-  const [gone, back] = isBack ? [change.added, change.removed] : [change.removed, change.added];
-  for (const node of gone) parent.removeChild(node);
-  for (const node of back) parent.insertBefore(node, next);
+  const { parent, next, added, removed, fetched } = change;
+  for (const node of isBack ? added : removed) parent.removeChild(node);
+  for (const [node, home, follower] of fetched.splice(0).toReversed()) home.insertBefore(node, follower);
+  for (const node of isBack ? removed : added) {
+    if (isBack && node.parentNode) fetched.push([node, node.parentNode, node.nextSibling]);
+    parent.insertBefore(node, next);
+  }
   const nodes = [...parent.childNodes];
   return [parent, next ? nodes.indexOf(next as ChildNode) : nodes.length];
 }

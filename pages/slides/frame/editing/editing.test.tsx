@@ -159,6 +159,7 @@ test.each<[name: string, on: string, edit: () => void]>([
   ['a new heading', '#text', () => editing.execute({ type: 'CHANGE_HEADING', value: 'h1' })],
   ['a copy of what is placed freely', '#free', () => copy(editing)],
   ['a link taken away', 'a', () => editing.execute({ type: 'REMOVE_LINK' })],
+  ['a link around words and other markup', '#text', () => editing.execute({ type: 'INSERT_LINK' })],
 ])('with the focus in the slide each step goes back, and forth again: %s', (_name, on, edit) => {
   slide.frame.focus();
   editing.enterEditMode(find('#box'));
