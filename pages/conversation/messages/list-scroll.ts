@@ -26,7 +26,7 @@ const SCROLLBAR_HIDE_DELAY = 600;
 const SCROLL_THROTTLE_TIME = 300;
 /** Older messages are asked for when so much is left above. */
 const OLDER_THRESHOLD = 400;
-/** Time in which texts and pictures of a chat that was just opened find their height. */
+/** So long a chat that was just opened stays at its end, also while the agent writes. */
 const OPENING_TIME = 2000;
 /** Small things below the content come and go: the sent message keeps its place meanwhile. */
 const SLACK = 64;
@@ -71,6 +71,7 @@ export class ListScroll {
   readonly #parts: ListParts;
   readonly #onState: (state: ScrollState) => void;
   readonly #onNearTop: () => void;
+  readonly #isAnswering: () => boolean;
   readonly #settler = new Settler();
   readonly #observer = new ResizeObserver(() => this.#resized());
   #state: ScrollState = { hasOverflow: false, direction: 'bottom' };
@@ -91,10 +92,16 @@ export class ListScroll {
   /** The first row, and its place in the content. */
   #first?: { readonly row: Element; readonly place: number };
 
-  constructor(parts: ListParts, onState: (state: ScrollState) => void, onNearTop: () => void) {
+  constructor(
+    parts: ListParts,
+    onState: (state: ScrollState) => void,
+    onNearTop: () => void,
+    isAnswering: () => boolean,
+  ) {
     this.#parts = parts;
     this.#onState = onState;
     this.#onNearTop = onNearTop;
+    this.#isAnswering = isAnswering;
     const { list, content } = parts;
     this.#observer.observe(content);
     this.#observer.observe(list);
@@ -176,8 +183,10 @@ export class ListScroll {
   }
 
   #holdsEnd(): boolean {
-    const isShown = this.#mode === 'shown end' && performance.now() - this.#shownAt < OPENING_TIME;
-    return isShown || this.#mode === 'followed end';
+    const isOpening = performance.now() - this.#shownAt < OPENING_TIME;
+    // Pictures and diagrams may take long to find their height. A text that the agent writes is not followed.
+    if (this.#mode === 'shown end' && !isOpening && this.#isAnswering()) this.#leave();
+    return this.#mode === 'shown end' || this.#mode === 'followed end';
   }
 
   #goToEnd(behavior: ScrollBehavior): void {
