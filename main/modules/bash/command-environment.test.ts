@@ -20,4 +20,6 @@ test('a command sees nothing of the AppImage that the application runs from', ()
     XDG_DATA_DIRS: '/usr/share',
     NOTES: '/tmp/.mount_OrbiskX10/notes::',
   });
+  vi.stubEnv('APPIMAGE', undefined);
+  expect(getCommandEnvironment()).toMatchObject({ APPDIR: folder, PATH: settings.PATH });
 });

@@ -6,8 +6,9 @@ const APPIMAGE_SETTINGS = ['ARGV0', 'APPDIR', 'APPIMAGE', 'OWD'];
 
 /** An AppImage puts its own programs and libraries first in many lists of folders. */
 function leaveAppImage(environment: NodeJS.ProcessEnv) {
-  const { APPDIR: folder } = environment;
-  if (!folder) return;
+  const { APPDIR: folder, APPIMAGE: image } = environment;
+  // Alone, the first can be the user's own.
+  if (!folder || !image) return;
   const isInside = (path: string) => path === folder || path.startsWith(`${folder}/`);
   for (const [name, value = ''] of Object.entries(environment)) {
     const paths = value.split(':');
