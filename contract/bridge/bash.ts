@@ -9,7 +9,7 @@ export interface BashExecuteParams {
   timeout?: number;
   cwd?: string;
   env?: Record<string, string>;
-  /** Whose agent asks for it. */
+  /** The chat of the agent that asks for it. */
   chat_id?: number;
   /** Under this the shell keeps the answer, as the page may be gone before it comes. */
   tool_call_id?: string;

@@ -55,7 +55,7 @@ export interface DesktopConfig {
   maxChatPermissions?: number;
   commandAllowList?: string[];
   filePermissionList?: string[];
-  /** Whose the two lists are; those of other accounts that signed in here wait until they come back. */
+  /** The account that the two lists belong to. Those of other accounts that signed in here wait until they come back. */
   permissionAccount?: string;
   permissionsOfOthers?: Record<string, AccountPermissions>;
   workspaceTrustConfirmCount?: number;

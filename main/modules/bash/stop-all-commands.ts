@@ -10,7 +10,7 @@ export function stopAllCommands() {
 
 let account = '';
 
-/** Nobody else's commands go on under an account. An expired session ends none: most people renew it. */
+/** Another account ends the commands of the one before. An expired session ends none: most people renew it. */
 export function startAccount(id: string) {
   if (account && account !== id) stopAllCommands();
   account = id;
