@@ -45,6 +45,17 @@ test('files that could not be read are there when the network is back', async ()
   await screen.findByRole('treeitem', { name: /beds/ });
 });
 
+test('what the service has listed stays while it cannot be reached', async () => {
+  const list = vi.fn(async () => [file('beds')]);
+  const { endRun } = open({ folder: undefined, list });
+  await screen.findByRole('treeitem', { name: /beds/ });
+  const lost = Promise.reject(new Error('No network'));
+  list.mockReturnValue(lost);
+  endRun();
+  await act(() => lost.catch(() => {}));
+  expect(screen.getByRole('treeitem', { name: /beds/ })).toBeVisible();
+});
+
 test('a search that fails does not say that there are no such files', async () => {
   open({ list: async () => [file('beds')], search: () => Promise.reject(new Error('The folder is gone')) });
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'beds' } });

@@ -38,12 +38,17 @@ export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgen
         console.error('Failed to load directory:', path, error);
       });
       if (latest.current.get(path) !== question) return;
-      setState((last) => ({
-        ...last,
-        loading: drop(last.loading, path),
-        failed: entries ? drop(last.failed, path) : put(last.failed, path),
-        contents: new Map(last.contents).set(path, entries ?? []),
-      }));
+      setState((last) => {
+        const isKnown = last.contents.has(path) && !last.failed.has(path);
+        // A folder of this machine is gone; the service is only out of reach.
+        if (!entries && isKnown && !workspace.folder) return last;
+        return {
+          ...last,
+          loading: drop(last.loading, path),
+          failed: entries ? drop(last.failed, path) : put(last.failed, path),
+          contents: new Map(last.contents).set(path, entries ?? []),
+        };
+      });
     },
     [workspace],
   );
