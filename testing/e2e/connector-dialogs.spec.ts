@@ -246,6 +246,29 @@ test('a server that cannot be reached goes with its form, for the team too; one 
   await expect.poll(names).toEqual(['Old', 'Old']);
 });
 
+test('after a connector was deleted by keyboard the focus is on the one that took its place', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  for (const server_name of ['One', 'Two', 'Three'])
+    service.cloud.connectors.save({ server_name, base_url: `${service.origin}/mcp/gone`, mcp_server_type: 4 });
+  await openConnectors(page);
+  await openTab(page, 'Added');
+  const menu = (name: string) => page.getByRole('button', { name: `Actions for ${name}` });
+  const names = await page
+    .getByRole('button', { name: /^Actions for/ })
+    .evaluateAll((buttons) =>
+      buttons.map((button) => button.getAttribute('aria-label')?.replace('Actions for ', '') ?? ''),
+    );
+  const [, deleted = '', next = ''] = names;
+  await menu(deleted).press('Enter');
+  await page.getByRole('menuitem', { name: 'Delete' }).press('Enter');
+  await page.getByRole('dialog', { name: 'Delete MCP' }).getByRole('button', { name: 'Delete' }).press('Enter');
+  await expect(menu(deleted)).toHaveCount(0);
+  await expect(menu(next)).toBeFocused();
+});
+
 test('a plain member of a team uses what it shares, and changes nothing', async ({ page, shell: _shell, service }) => {
   service.cloud.workspaces.choose(TEAM_OF_OTHERS);
   await openConnectors(page);

@@ -93,3 +93,20 @@ test('a message goes to the expert on screen, however late its record comes; wha
   await expect(box).toHaveText('For the clerk');
   await expect(page.getByRole('heading', { name: 'Harbour clerk' })).toBeVisible();
 });
+
+test('after an expert was deleted by keyboard the focus is on the one that took its place', async ({
+  page,
+  service,
+}) => {
+  for (const name of ['Third', 'Second', 'First']) service.cloud.experts.create({ name });
+  await page.goto('/experts?tab=my_experts');
+  const card = (name: string) => page.getByRole('listitem').filter({ hasText: name }).getByRole('button');
+  await card('Second').first().focus();
+  await card('Second')
+    .and(page.getByRole('button', { name: 'More actions' }))
+    .press('Enter');
+  await page.getByRole('menuitem', { name: 'Delete' }).press('Enter');
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).press('Enter');
+  await expect(card('Second')).toHaveCount(0);
+  await expect(card('Third').first()).toBeFocused();
+});
