@@ -31,9 +31,11 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   // What is written while a task opens goes to that task.
   const [session, messages] = [1, 2].map(() => application.service.hold('get_chat_detail'));
   await task(page, /Tides/).click();
+  await session?.arrived;
+  await page.keyboard.type('And ');
   session?.letGo();
   await messages?.arrived;
-  await page.keyboard.type('And low');
+  await page.keyboard.type('low');
   messages?.letGo();
   await expect(chat(page).getByText('About Tides')).toBeVisible();
   await page.keyboard.type(' tide');

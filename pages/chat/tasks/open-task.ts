@@ -6,6 +6,7 @@ import { chatApi } from '#pages/core/api/chat.ts';
 import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { type ChatRecord, historyActions } from '../history/history-slice.ts';
+import { keepEarlyKeys } from '../drafts/early-keys.ts';
 import { askForPage, openPage } from './open-page.ts';
 import { isOfOpenTask, rootOf } from './task-families.ts';
 
@@ -44,16 +45,20 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   if (isLeaving && isOfOpenTask(task.chat_id)) await navigate(`/chat?id=${currentChatId}`);
   if (task.chat_id === currentChatId) return;
 
-  if (await showOpenTab(rootOf(task))) return;
+  const earlyKeys = keepEarlyKeys();
   try {
+    if (await showOpenTab(rootOf(task))) return earlyKeys.stop();
     const { chatId, isScheduled } = await findSession(task);
-    if (!isWanted()) return;
-    await openPage(`/chat?id=${chatId}`, navigate);
+    if (!isWanted()) return earlyKeys.stop();
+    if (await openPage(`/chat?id=${chatId}`, navigate)) earlyKeys.giveTo(String(chatId));
+    else earlyKeys.stop();
     if (isScheduled) await clearUnreadRuns(rootOf(task));
   } catch (error) {
+    earlyKeys.stop();
     // The API client has told the user.
     console.error('Error selecting chat:', error);
   }
+  return undefined;
 }
 
 /** Leaves this tab as it is. Answers whether the task was open in another one already. */
