@@ -110,7 +110,7 @@ export default defineConfig({
   define: buildConstants(choice),
   plugins: [react(), directImports(), routePages(), diagramFrame()],
   server: { host: '127.0.0.1', strictPort: true, fs: { allow: ['..'] } },
-  worker: { format: 'es' },
+  worker: { format: 'es', rolldownOptions: { checks: { bundlerTimings: false } } },
   build: {
     outDir: '../out',
     assetsDir: '_next',

@@ -53,6 +53,7 @@ async function buildScript(): Promise<string> {
     build: {
       write: false,
       target: 'chrome140',
+      rolldownOptions: { checks: { bundlerTimings: false } },
       lib: {
         entry: ENTRY,
         formats: ['iife'],
