@@ -54,6 +54,8 @@ export function TimeField({ value, typed, onType, onChange }: TimeFieldProps) {
           use12Hours
           allowClear={false}
           needConfirm={false}
+          // Below the field are the dialog's buttons.
+          placement="topLeft"
           open={isOpen}
           components={FIELD}
           onOpenChange={setIsOpen}
