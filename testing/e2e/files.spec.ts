@@ -242,5 +242,6 @@ test('what the agent writes anew is shown with its next step, and the page, the 
   rmSync(join(folder, 'index.html'));
   write('other.txt', '');
   await expect(panel.getByText('This file is no longer there.')).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Open file' })).toBeHidden();
   await expect(row(tab, 'index')).toBeHidden();
 });

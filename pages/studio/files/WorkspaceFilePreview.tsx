@@ -40,6 +40,7 @@ function TextFile({ file, ...editor }: WorkspaceFilePreviewProps) {
   const { name: file_name, local } = file;
   const shown = { file_name, file_url: '', file_path: local?.path };
   if (!opened) return <FileNotice file={shown} text={t('file_load_failed')} onRetry={reload} />;
+  if (opened === 'file_gone') return <GoneFile name={file_name} onRetry={reload} />;
   if (!(opened instanceof EditedText)) return <FileNotice file={shown} text={t(textProblem(opened, file_name))} />;
   const Editor = getFileType(file.name) === FileType.HTML ? HtmlFilePreview : WorkspaceFileEditor;
   return <Editor key={opened.key} editing={opened} onReopen={reload} {...editor} />;
@@ -64,7 +65,12 @@ function ShownFile({ file, isAgentBusy }: ShownFileProps) {
   const shown = { file_name: file.name, file_url: opened?.url ?? '', file_path: file.local?.path ?? file.path };
   if (state === 'loading') return <FileLoading />;
   if (state === 'failed') return <FileNotice file={shown} text={t('file_load_failed')} onRetry={reload} />;
-  return opened?.url ? <FileViewer file={shown} /> : <FileNotice file={shown} text={t('file_gone')} onRetry={reload} />;
+  return opened?.url ? <FileViewer file={shown} /> : <GoneFile name={file.name} onRetry={reload} />;
+}
+
+/** Without its path: there is nothing to open or to show in its folder. */
+function GoneFile({ name, onRetry }: { readonly name: string; readonly onRetry: () => void }) {
+  return <FileNotice file={{ file_name: name, file_url: '' }} text={t('file_gone')} onRetry={onRetry} />;
 }
 
 async function openFile(file: WorkspaceFile) {
