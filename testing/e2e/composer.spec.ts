@@ -202,6 +202,8 @@ test('a choice with the mouse leaves the caret where one goes on writing; a drop
       await drop(page, `${folder}.txt`);
       await expect(page.getByTitle('photos.txt')).toBeVisible();
     },
+    'file removed by keyboard': () => page.getByRole('button', { name: 'Remove photos.txt' }).press('Enter'),
+    'another dropped file': () => drop(page, `${folder}.txt`),
     'removed file': () => page.getByRole('button', { name: 'Remove photos.txt' }).click(),
     'dropped folder': async () => {
       // The notice goes after some seconds: it is looked for from the start.

@@ -11,7 +11,7 @@ const AROUND = '[data-around-composer]';
 
 /**
  * After a choice with the mouse, in the box or in a menu of it, the user goes on writing where the caret was. By keyboard
- * they stay where they are.
+ * they stay where they are, unless that is gone, as the button that has removed a file.
  */
 export function useCaretHome(box: RefObject<HTMLElement | null>): void {
   useEffect(() => {
@@ -30,10 +30,13 @@ export function useCaretHome(box: RefObject<HTMLElement | null>): void {
       hadMenu = hasOpenMenu();
     };
     const release = ({ type, detail, target }: MouseEvent) => {
-      const isHere = hadMenu || places().some((place) => place?.contains(target as Node));
       const isMouse = detail > 0 || type === 'drop';
+      const isHere = (isMouse && hadMenu) || places().some((place) => place?.contains(target as Node));
+      if (!isHere) return;
       // By the next frame the choice is made: what was chosen may have opened a dialog, or another menu.
-      if (isMouse && isHere) requestAnimationFrame(comeHome);
+      requestAnimationFrame(() => {
+        if (isMouse || !(target as Node).isConnected) comeHome();
+      });
     };
     const listening = new AbortController();
     const early = { capture: true, signal: listening.signal };
