@@ -128,7 +128,8 @@ export class XDisplay extends EventEmitter {
 
   /** Asks for the events of one window. */
   watchWindow(window: number) {
-    this.client.ChangeWindowAttributes(window, { eventMask: this.x11.eventMask.StructureNotify });
+    const { PropertyChange, StructureNotify } = this.x11.eventMask;
+    this.client.ChangeWindowAttributes(window, { eventMask: PropertyChange | StructureNotify });
   }
 
   /** Resolves with the next window that Chromium creates for a host page. They come in the order of the requests. */

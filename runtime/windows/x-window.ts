@@ -20,6 +20,7 @@ export class XWindow {
   #isShown: boolean;
   /** It hasn't been asked to take the keyboard. */
   #isQuiet: boolean;
+  #title?: string;
 
   private constructor(display: XDisplay, id: number, isShown: boolean) {
     this.#display = display;
@@ -32,6 +33,9 @@ export class XWindow {
     // Chromium shows its windows by itself, more than once
     display.on('MapNotify', ({ wid }: XEvent) => {
       if (wid === id && !this.#isShown) this.hide();
+    });
+    display.on('PropertyNotify', ({ wid, atom }: XEvent) => {
+      if (wid === id) this.#keepTitle(atom).catch(() => {}); // it has closed
     });
   }
 
@@ -49,8 +53,16 @@ export class XWindow {
 
   /** Chromium writes the title only when its page's title changes, and the host page's never does. */
   async setTitle(title: string) {
+    this.#title = title;
     for (const property of ['_NET_WM_NAME', 'WM_NAME'])
       await this.#display.write(this.id, property, 'UTF8_STRING', Buffer.from(title));
+  }
+
+  /** On a busy machine Chromium writes the host page's title after ours. */
+  async #keepTitle(changed: number | undefined) {
+    const title = this.#title;
+    if (title === undefined || changed !== (await this.#display.atom('_NET_WM_NAME'))) return;
+    if (String(await this.#display.read(this.id, '_NET_WM_NAME')) !== title) await this.setTitle(title);
   }
 
   /** Chromium draws no title bar for us, but the window manager does when it is asked. */
