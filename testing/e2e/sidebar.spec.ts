@@ -156,6 +156,8 @@ test('who deletes a task by keyboard goes on from the one that took its place', 
 }) => {
   addTasks(service, 'Third', 'Second', 'First');
   await page.goto('/');
+  // It takes the focus once, as soon as it is there.
+  await expect(composer(page)).toBeFocused();
   const menu = (name: string) =>
     tasks(page).getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'More actions' });
   await menu('Second').press('Enter');

@@ -47,7 +47,11 @@ beforeEach(async () => {
         return { success: true, ok: true, status: 200, statusText: '', headers: {}, data } as never;
       },
     })
-    .answer(storageBridge, { setTokens: () => ({ success: true }), clearTokens: () => ({ success: true }) })
+    .answer(storageBridge, {
+      setTokens: () => ({ success: true }),
+      clearTokens: () => ({ success: true }),
+      clearUser: () => ({ success: true }),
+    })
     .answer(authBridge, { navigateToLogin: () => ({ success: true }) })
     .answer(windowBridge, { openExternal: () => ({ success: true }) });
 });

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { CustomModal } from '#pages/ui/CustomModal.tsx';
 import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { openPage } from '#testing/open-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { t } from '#pages/base/translate.ts';
 import { PermissionPrompt } from './PermissionPrompt.tsx';
@@ -32,7 +33,7 @@ beforeEach(async () => {
   now = 1000;
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => now);
-  for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
+  openPage(new ScriptedShell().globals());
   show = render(<Screen />).rerender;
   await screen.findByText('Allow x ?');
 });

@@ -2,6 +2,7 @@ import { render, screen, waitFor } from '@testing-library/react';
 import { MemoryRouter } from 'react-router';
 import { expect, test, vi } from 'vitest';
 import { GalleryCardType } from '#contract/records/gallery-codes.ts';
+import { openPage } from '#testing/open-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { remixProject } from './remix-project.ts';
 import { ShowcaseCard } from './ShowcaseCard.tsx';
@@ -9,7 +10,7 @@ import { ShowcaseCard } from './ShowcaseCard.tsx';
 vi.mock('./remix-project.ts', () => ({ remixProject: vi.fn(() => new Promise(() => {})) }));
 
 test('whoever clicks again while a project is being copied gets no second copy', async () => {
-  for (const [name, value] of Object.entries(new ScriptedShell().globals())) vi.stubGlobal(name, value);
+  openPage(new ScriptedShell().globals());
   render(
     <MemoryRouter>
       <ShowcaseCard item={{ title: 'Tides' }} index={0} galleryType={GalleryCardType.Remix} />
