@@ -81,10 +81,11 @@ export interface SlideElementState {
   readonly styles: Partial<SlideElementStyles>;
 }
 
-/** An edited slide, and the text that the editing began from. */
+/** An edited slide. */
 export interface EditedSlide {
   readonly html: string;
-  readonly source: string;
+  /** What its file can hold if nobody else has written there. */
+  readonly fileTexts: readonly string[];
 }
 
 export interface SlideEditorMessages {
@@ -95,6 +96,8 @@ export interface SlideEditorMessages {
   GET_ALL_EDITED_HTML: Record<string, never>;
   /** These texts are in the files now: further edits begin from them. */
   SLIDES_SAVED: Readonly<Record<string, string>>;
+  /** The service has not answered: these texts can be in the files or not. */
+  SAVE_UNANSWERED: Readonly<Record<string, string>>;
   /** Slides have come, gone or moved. */
   DECK_CHANGED: SlideDeck;
   /** Others may have written into the files. Slides without unsaved edits follow them, and so do `givenUp`. */

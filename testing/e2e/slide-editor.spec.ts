@@ -103,9 +103,25 @@ test('the agent and the user work in one deck, and neither loses a change', asyn
   await save.click();
   await expect(page.getByText('Save request failed, please try again')).toBeVisible();
   expect(read()).toContain('everybody 1</h1>');
-  await type(' 2');
+  await undo.click();
+  await expect(heading).toHaveText('A harbour for everybody');
+  await expect(undo).toBeDisabled();
   await save.click();
   await expect(page.getByText('PPT saved successfully')).toBeVisible();
+  expect(read()).toContain('everybody</h1>');
+  await expect(save).toBeDisabled();
+
+  // Nobody knows what the file holds: only the user can tell whether it may be replaced.
+  await type(' 1');
+  service.plan({ path: 'get_file', trouble: { status_code: 7, status_msg: 'The disk is asleep' } });
+  await save.click();
+  const doubt = page.getByRole('dialog', { name: 'Save without checking for changes?' });
+  await doubt.getByRole('button', { name: 'Cancel' }).click();
+  expect(read()).toContain('everybody</h1>');
+  await type(' 2');
+  await save.click();
+  const thumbnail = page.getByTitle('Slide 1', { exact: true }).contentFrame();
+  await expect(thumbnail.getByRole('heading').first()).toHaveText('A harbour for everybody 1 2');
 
   // The user looks at the second slide while the agent changes it, and puts another before all.
   await page.getByRole('button', { name: 'Slide 2' }).click();

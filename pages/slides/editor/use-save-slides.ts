@@ -12,7 +12,7 @@ import { SaveFailure, settleConflicts, writeSlides } from './write-slides.ts';
 interface SaveOptions {
   readonly deck: EditedDeck;
   readonly collect: () => Promise<SlideEditorMessages['ALL_EDITED_HTML']>;
-  readonly tell: <Type extends 'SLIDES_SAVED' | 'FILES_CHANGED'>(
+  readonly tell: <Type extends 'SLIDES_SAVED' | 'SAVE_UNANSWERED' | 'FILES_CHANGED'>(
     type: Type,
     payload: SlideEditorMessages[Type],
   ) => void;
@@ -29,6 +29,8 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
   const isBusy = useRef(false);
   /** The published deck lacks something that is in the files already. */
   const [isUnpublished, setIsUnpublished] = useState(false);
+  /** Counts the deployments that were heard of, also those of the agent. */
+  const [deployments, setDeployments] = useState(0);
   /** The service tells the end of a save twice, in its answer and by a notice: the user hears of the first. */
   const lastSave = useRef<'none' | 'awaited' | 'told'>('none');
 
@@ -43,6 +45,7 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
   const endDeployment = useEffectEvent((failure?: string) => {
     if (!failure) {
       reload();
+      setDeployments((count) => count + 1);
       tell('FILES_CHANGED', { givenUp: [] });
     }
     // The agent publishes, too.
@@ -51,6 +54,15 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
     tellEnd(failure);
   });
   useEffect(() => followDeployments(chatId, websiteId, (failure) => endDeployment(failure)), [chatId, websiteId]);
+
+  const write = async (texts: Readonly<Record<string, string>>) => {
+    try {
+      await writeSlides(deck, texts);
+    } catch (error) {
+      if (!(error instanceof SaveFailure)) tell('SAVE_UNANSWERED', texts);
+      throw error;
+    }
+  };
 
   const publish = async () => {
     const request = { chat_id: chatId, website_id: websiteId, website_type: WebsiteType.PPT };
@@ -81,9 +93,10 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
       if (theirs.length > 0) tell('FILES_CHANGED', { givenUp: theirs });
       if (Object.keys(mine).length === 0 && !isUnpublished) return;
       toast.loading(t('ppt_editor_save_loading'), SAVE_NOTICE_SECONDS);
-      const written = await writeSlides(deck, mine);
+      const texts = Object.fromEntries(Object.entries(mine).map(([index, { html }]) => [index, html]));
+      await write(texts);
       setIsUnpublished(true);
-      tell('SLIDES_SAVED', written);
+      tell('SLIDES_SAVED', texts);
       lastSave.current = 'awaited';
       await publish();
       // A notice of failure can overtake the answer.
@@ -97,5 +110,5 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
       setIsSaving(false);
     }
   };
-  return { isSaving, isUnpublished, saveSlides };
+  return { isSaving, isUnpublished, deployments, saveSlides };
 }

@@ -58,6 +58,7 @@ function openDeck(search: string, stage: HTMLElement) {
       void followFiles();
     } else if (type === 'GET_ALL_EDITED_HTML') tellHost('ALL_EDITED_HTML', slides.getAllEditedHtml());
     else if (type === 'SLIDES_SAVED' && payload) slides.markSaved(payload);
+    else if (type === 'SAVE_UNANSWERED' && payload) slides.markUnanswered(payload);
   });
   // Now the editor's page knows that somebody listens.
   editing.updateState();

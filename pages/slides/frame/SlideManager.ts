@@ -13,9 +13,11 @@ export interface SlideEditing {
 }
 
 interface LoadedSlide extends OpenSlide {
-  /** What the file holds, as far as this editor knows. */
-  savedText: string;
+  /** What was read or saved last, and after it what was sent since without an answer: the file can hold any of them. */
+  fileTexts: readonly [string, ...string[]];
 }
+
+const isUnsaved = ({ history, fileTexts }: LoadedSlide) => history.isUnsaved || fileTexts.length > 1;
 
 /** The slides of a deck: one is on the stage, and what was edited in the others is kept. */
 export class SlideManager {
@@ -44,7 +46,7 @@ export class SlideManager {
   }
 
   get isUnsaved(): boolean {
-    return this.#loadedInDeck().some(([, { history }]) => history.isUnsaved);
+    return this.#loadedInDeck().some(([, slide]) => isUnsaved(slide));
   }
 
   /** Tells whether this slide has come on the stage; the latest wish counts. Fails if it can't be loaded. */
@@ -81,13 +83,13 @@ export class SlideManager {
     return now < 0 ? Math.min(last, deck.slides.length - 1) : now;
   }
 
-  /** The slides whose text is no longer that of their file. */
+  /** The slides whose file may hold another text. */
   getAllEditedHtml(): Record<string, EditedSlide> {
     const edited: Record<string, EditedSlide> = {};
-    for (const [index, { history, write, savedText: source }] of this.#loadedInDeck()) {
+    for (const [index, { history, write, fileTexts }] of this.#loadedInDeck()) {
       history.flushPendingOperations();
       const html = write();
-      if (html !== source) edited[index] = { html, source };
+      if (fileTexts.some((text) => text !== html)) edited[index] = { html, fileTexts };
     }
     return edited;
   }
@@ -95,9 +97,19 @@ export class SlideManager {
   /** The files hold these texts now. What was edited since is still unsaved. */
   markSaved(texts: Readonly<Record<string, string>>): void {
     for (const [index, slide] of this.#loadedInDeck()) {
-      slide.savedText = texts[index] ?? slide.savedText;
-      if (slide.write() === slide.savedText) slide.history.markSaved();
+      const text = texts[index];
+      if (text !== undefined) slide.fileTexts = [text];
+      if (slide.write() === slide.fileTexts[0]) slide.history.markSaved();
     }
+  }
+
+  /** The files can hold these texts now: until a save succeeds the slides are unsaved, even with all edits undone. */
+  markUnanswered(texts: Readonly<Record<string, string>>): void {
+    for (const [index, slide] of this.#loadedInDeck()) {
+      const text = texts[index];
+      if (text !== undefined) slide.fileTexts = [...slide.fileTexts, text];
+    }
+    this.#editing.updateState();
   }
 
   /**
@@ -151,18 +163,18 @@ export class SlideManager {
 
   async #open(text: string, address: string): Promise<LoadedSlide> {
     const slide = await openSlide(text, address, this.#stage, () => this.#editing.updateState());
-    return { ...slide, savedText: text };
+    return { ...slide, fileTexts: [text] };
   }
 
   async #follow(index: number, slide: LoadedSlide, isGivenUp: boolean): Promise<void> {
     const { chatId, slides, paths } = this.#deck;
-    const { savedText } = slide;
+    const { fileTexts } = slide;
     // The user goes on working, and saving, while the file is read.
-    const mayFollow = () => isGivenUp || (!slide.history.isUnsaved && slide.savedText === savedText);
+    const mayFollow = () => isGivenUp || (!isUnsaved(slide) && slide.fileTexts === fileTexts);
     if (!mayFollow()) return;
     const text = await readSlideFile(chatId, paths[index]);
     if (text === undefined && isGivenUp) throw new Error(`The file of slide ${index} can't be read`);
-    if (text === undefined || (text === savedText && !isGivenUp)) return;
+    if (text === undefined || (text === fileTexts[0] && !isGivenUp)) return;
     const anew = await this.#open(text, slides[index] ?? '');
     if (!mayFollow()) {
       leave(anew);

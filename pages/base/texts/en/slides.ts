@@ -128,4 +128,7 @@ export const slides = {
   ppt_toolbar_font: 'Font',
   ppt_toolbar_font_size: 'Font size',
   ppt_toolbar_text_kind: 'Kind of text',
+  ppt_unreadable_text:
+    'The file of slide %s could not be read just now. Somebody else, or the agent, may have changed it, and saving would replace that.',
+  ppt_unreadable_title: 'Save without checking for changes?',
 } as const;

@@ -129,4 +129,6 @@ export const slides = {
   ppt_toolbar_font: '字体',
   ppt_toolbar_font_size: '字号',
   ppt_toolbar_text_kind: '文字类型',
+  ppt_unreadable_text: '暂时无法读取第 %s 页的文件。其他人或智能体可能已修改该页，保存会覆盖这些修改。',
+  ppt_unreadable_title: '不检查修改，直接保存？',
 } satisfies Record<keyof typeof english, string>;
