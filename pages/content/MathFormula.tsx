@@ -1,7 +1,6 @@
 import type { KatexOptions } from 'katex';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { LazyLibrary, useLibrary } from './lazy-library.ts';
-import { ScrollBox } from './ScrollBox.tsx';
 
 const katexLibrary = new LazyLibrary(async () => {
   const [{ default: katex }] = await Promise.all([import('katex'), import('katex/dist/katex.min.css')]);
@@ -45,5 +44,5 @@ export function MathFormula({ children, isDisplay = false, isGrowing = false }: 
       {!isSet && <code className="inline-code">{source}</code>}
     </span>
   );
-  return isDisplay ? <ScrollBox className="math-block">{formula}</ScrollBox> : formula;
+  return isDisplay ? <span className="math-block">{formula}</span> : formula;
 }

@@ -1,6 +1,5 @@
 import type { Nodes } from 'hast';
 import { memo, type ReactNode } from 'react';
-import { ScrollBox } from '../ScrollBox.tsx';
 import { drawMarkdown } from './draw-markdown.tsx';
 import type { BlockToDraw } from './MarkdownText.tsx';
 
@@ -27,7 +26,7 @@ export function drawLongTable(block: BlockToDraw): ReactNode {
   if (rows.length < 2 * PIECE_LENGTH) return undefined;
   const pieces = piecesOf(rows.trimEnd().split('\n'));
   return (
-    <ScrollBox className="table-out-box">
+    <span className="table-out-box">
       <table dir="auto">
         <Piece {...block} text={header} isGrowing={false} tagName="thead" />
         {pieces.map((piece, index) => (
@@ -40,7 +39,7 @@ export function drawLongTable(block: BlockToDraw): ReactNode {
           />
         ))}
       </table>
-    </ScrollBox>
+    </span>
   );
 }
 

@@ -12,7 +12,6 @@ import { useMessageAround } from '../message-context.ts';
 import { MessageImage } from '../MessageImage.tsx';
 import { MessageLink } from '../MessageLink.tsx';
 import { ReasoningBlock } from '../ReasoningBlock.tsx';
-import { ScrollBox } from '../ScrollBox.tsx';
 import { displayWidget, formWidget } from '../widgets/lazy-widget.tsx';
 
 interface ElementProps {
@@ -51,9 +50,9 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
       <p {...props} />
     ),
   table: ({ node: _node, ...props }: ElementProps) => (
-    <ScrollBox className="table-out-box">
+    <span className="table-out-box">
       <table {...props} />
-    </ScrollBox>
+    </span>
   ),
   a: ({ href, children }: ElementProps & { readonly href?: string }) => (
     <MessageLink href={href}>{children}</MessageLink>
