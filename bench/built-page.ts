@@ -5,8 +5,16 @@ import { build, preview } from 'vite';
 import { buildConstants, readBuildChoice } from '../scripts/build-settings.ts';
 import { CHROMIUM } from '../testing/chromium.ts';
 
+const POLICY = { 'content-security-policy': "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'" };
+/** Several measurements use the same page. */
+const builds = new Map<string, Promise<unknown>>();
+
 /** Builds the page in a folder beside this file and opens it, under the policy that the application's pages have. */
-export async function withBuiltPage<T>(folder: string, work: (page: Page) => Promise<T>): Promise<T> {
+export async function withBuiltPage<T>(
+  folder: string,
+  work: (page: Page) => Promise<T>,
+  headers: Readonly<Record<string, string>> = {},
+): Promise<T> {
   const root = fileURLToPath(new URL(folder, import.meta.url));
   const outDir = fileURLToPath(new URL(`../.cache/bench/${folder}`, import.meta.url));
   const shared = {
@@ -16,14 +24,20 @@ export async function withBuiltPage<T>(folder: string, work: (page: Page) => Pro
     worker: { format: 'es' },
     build: { outDir, emptyOutDir: true, chunkSizeWarningLimit: 4000 },
   } as const;
-  await build({
+  const built =
+    builds.get(folder) ??
+    build({
+      ...shared,
+      define: buildConstants(readBuildChoice()),
+      plugins: [react()],
+      build: { ...shared.build, target: 'chrome140' },
+    });
+  builds.set(folder, built);
+  await built;
+  const server = await preview({
     ...shared,
-    define: buildConstants(readBuildChoice()),
-    plugins: [react()],
-    build: { ...shared.build, target: 'chrome140' },
+    preview: { host: '127.0.0.1', port: 0, headers: { ...POLICY, ...headers } },
   });
-  const headers = { 'content-security-policy': "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'" };
-  const server = await preview({ ...shared, preview: { host: '127.0.0.1', port: 0, headers } });
   const browser = await chromium.launch(CHROMIUM);
   try {
     const page = await browser.newPage();

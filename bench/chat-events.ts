@@ -1,14 +1,11 @@
 import { readFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
-import { chromium, type Page } from 'playwright';
-import { build, preview } from 'vite';
+import type { Page } from 'playwright';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import { type Service, startService } from '#service/start-service.ts';
 import type { NewMessage } from '#service/store/chat-store.ts';
-import { buildConstants, readBuildChoice } from '../scripts/build-settings.ts';
-import { CHROMIUM } from '../testing/chromium.ts';
+import { withBuiltPage } from './built-page.ts';
 import type { Bench, Cost } from './chat-events/start.ts';
 import type { Measurement } from './measurement.ts';
 
@@ -46,32 +43,17 @@ function createMessage(index: number): NewMessage {
   return { msg_type: MessageType.Agent, msg_content: words(100), tool_call };
 }
 
+/** An isolated page has a clock that is fine enough. */
+const ISOLATED = { 'cross-origin-opener-policy': 'same-origin', 'cross-origin-embedder-policy': 'require-corp' };
+
 async function withPage<T>(work: (page: Page, service: Service, token: string) => Promise<T>): Promise<T> {
-  const root = fileURLToPath(new URL('chat-events', import.meta.url));
-  const outDir = fileURLToPath(new URL('../.cache/bench/chat-events', import.meta.url));
-  const shared = { root, configFile: false, logLevel: 'warn' } as const;
-  await build({
-    ...shared,
-    define: buildConstants(readBuildChoice()),
-    build: { outDir, emptyOutDir: true, target: 'chrome140' },
-  });
-  // An isolated page has a clock that is fine enough.
-  const headers = { 'cross-origin-opener-policy': 'same-origin', 'cross-origin-embedder-policy': 'require-corp' };
-  const server = await preview({ ...shared, build: { outDir }, preview: { host: '127.0.0.1', port: 0, headers } });
   const service = await startService();
-  const browser = await chromium.launch(CHROMIUM);
-  try {
-    const page = await browser.newPage();
-    await page.goto(server.resolvedUrls?.local[0] ?? '');
-    await page.waitForFunction(() => 'bench' in globalThis);
-    const token = service.signIn().accessToken;
+  const token = service.signIn().accessToken;
+  const measure = async (page: Page) => {
     await page.evaluate(([origin, key]) => bench.start(origin, key), [service.origin, token] as const);
-    return await work(page, service, token);
-  } finally {
-    await browser.close();
-    await service.close();
-    await server.close();
-  }
+    return work(page, service, token);
+  };
+  return withBuiltPage('chat-events', measure, ISOLATED).finally(() => service.close());
 }
 
 /** A cost of a millisecond as it is in a quiet moment: other programs on the machine only add to it. */

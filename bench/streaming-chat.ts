@@ -16,7 +16,7 @@ const ROUNDS = 3;
 const RATE = 50;
 const CHARACTERS = 14;
 /** By then everything that was there at the beginning has been typed. */
-const TYPING_TIME = 10_000;
+const TYPING_TIME = 5000;
 /** Enough for a busy machine to draw it as well. */
 const DRAWING_TIME = 120_000;
 const SHORT = 12_000;
