@@ -120,8 +120,8 @@ test('the agent and the user work in one deck, and neither loses a change', asyn
   expect(read()).toContain('everybody</h1>');
   await type(' 2');
   await save.click();
-  const thumbnail = page.getByTitle('Slide 1', { exact: true }).contentFrame();
-  await expect(thumbnail.getByRole('heading').first()).toHaveText('A harbour for everybody 1 2');
+  await expect.poll(read).toContain('everybody 1 2</h1>');
+  await expect(save).toBeDisabled();
 
   // The user looks at the second slide while the agent changes it, and puts another before all.
   await page.getByRole('button', { name: 'Slide 2' }).click();

@@ -9,14 +9,13 @@ interface SlideSidebarProps {
   readonly sidebarCollapsed: boolean;
   readonly activeSlideIndex: number;
   readonly slidesUrls: readonly string[];
-  readonly deployments: number;
   readonly onToggleSidebar: () => void;
   readonly onSlideClick: (index: number) => void;
 }
 
-/** The slides of the deck, small, as they were published last. */
+/** The slides of the deck, small. They show what was published when the editor opened. */
 export function SlideSidebar(props: SlideSidebarProps) {
-  const { sidebarCollapsed, activeSlideIndex, slidesUrls, deployments, onToggleSidebar, onSlideClick } = props;
+  const { sidebarCollapsed, activeSlideIndex, slidesUrls, onToggleSidebar, onSlideClick } = props;
   return (
     <>
       {sidebarCollapsed && (
@@ -41,7 +40,6 @@ export function SlideSidebar(props: SlideSidebarProps) {
               <SlideThumbnail
                 slideUrl={url}
                 slideNumber={index + 1}
-                deployments={deployments}
                 isActive={index === activeSlideIndex}
                 onClick={() => onSlideClick(index)}
               />

@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { webAddress } from '#pages/base/web-address.ts';
 import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
@@ -8,32 +8,23 @@ import styles from './SlideThumbnail.module.css';
 interface SlideThumbnailProps {
   readonly slideUrl: string;
   readonly slideNumber: number;
-  /** Each one brings another page to the same address. */
-  readonly deployments: number;
   readonly isActive: boolean;
   readonly onClick: () => void;
 }
 
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
-export function SlideThumbnail({ slideUrl, slideNumber, deployments, isActive, onClick }: SlideThumbnailProps) {
+export function SlideThumbnail({ slideUrl, slideNumber, isActive, onClick }: SlideThumbnailProps) {
   const { containerRef, scale } = useScaleToFit({ maxScale: 1 });
   const [isLoaded, setIsLoaded] = useState(false);
-  const page = useRef<HTMLIFrameElement>(null);
-  // Without a domain the address would lead to a page of ours, which takes the bridge from its parent.
-  const address = webAddress(slideUrl);
-  useEffect(() => {
-    // The old page stays until the new one is there.
-    if (deployments > 0 && page.current && address) page.current.src = address;
-  }, [deployments, address]);
   const name = `${t('ppt_sidebar_slide')} ${slideNumber}`;
   return (
     <div ref={containerRef} className={clsx(styles.slide, isActive && styles.active)}>
       <iframe
-        ref={page}
         inert
         title={name}
-        src={address}
+        // Without a domain the address would lead to a page of ours, which takes the bridge from its parent.
+        src={webAddress(slideUrl)}
         loading="lazy"
         scrolling="no"
         sandbox="allow-scripts allow-same-origin"

@@ -29,8 +29,6 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
   const isBusy = useRef(false);
   /** The published deck lacks something that is in the files already. */
   const [isUnpublished, setIsUnpublished] = useState(false);
-  /** Counts the deployments that were heard of, also those of the agent. */
-  const [deployments, setDeployments] = useState(0);
   /** The service tells the end of a save twice, in its answer and by a notice: the user hears of the first. */
   const lastSave = useRef<'none' | 'awaited' | 'told'>('none');
 
@@ -45,7 +43,6 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
   const endDeployment = useEffectEvent((failure?: string) => {
     if (!failure) {
       reload();
-      setDeployments((count) => count + 1);
       tell('FILES_CHANGED', { givenUp: [] });
     }
     // The agent publishes, too.
@@ -110,5 +107,5 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
       setIsSaving(false);
     }
   };
-  return { isSaving, isUnpublished, deployments, saveSlides };
+  return { isSaving, isUnpublished, saveSlides };
 }
