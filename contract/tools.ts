@@ -45,8 +45,15 @@ export function toolKey<Table extends NameTable>(table: Table, name: string): ke
   return Object.keys(table).find((key) => table[key]?.some((known) => known.toLowerCase() === wanted));
 }
 
-export const isBashTool = (name: string): boolean => toolKey(BASH_TOOL_NAMES, name) !== undefined;
-export const isFileTool = (name: string): boolean => toolKey(FILE_TOOL_NAMES, name) !== undefined;
+// Every call of a chat is asked for these, as soon as it opens.
+const namesIn = (table: NameTable) =>
+  new Set(Object.values(table).flatMap((names) => names.map((name) => name.toLowerCase())));
+const bashNames = namesIn(BASH_TOOL_NAMES);
+const fileNames = namesIn(FILE_TOOL_NAMES);
+const browserNames = new Set<string>(Object.values(BROWSER_TOOL_NAMES));
+
+export const isBashTool = (name: string): boolean => bashNames.has(name.toLowerCase());
+export const isFileTool = (name: string): boolean => fileNames.has(name.toLowerCase());
 /** The browser's tools are told apart by letter case too. */
-export const isBrowserTool = (name: string): boolean => Object.values<string>(BROWSER_TOOL_NAMES).includes(name);
+export const isBrowserTool = (name: string): boolean => browserNames.has(name);
 export const isBrowserNavigateTool = (name: string): boolean => name === BROWSER_TOOL_NAMES.NAVIGATE;

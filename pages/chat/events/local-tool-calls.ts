@@ -33,8 +33,9 @@ export async function executeDesktopToolCall({
 /** Calls for this machine that nobody has answered yet. Of one that is still being written the agent tells in time. */
 const waitingCalls = (messages: readonly ChatMessage[]): ToolCallViewData[] =>
   messages.flatMap((message) => {
+    if (message.tool_call?.tool_call_status !== ToolCallStatus.Start) return [];
     const data = readCallOf(message);
-    return data?.localTool && data.status === ToolCallStatus.Start && data.isMade ? data : [];
+    return data?.localTool && data.isMade ? data : [];
   });
 
 const foundAtOpening = new Set<string>();

@@ -3,7 +3,7 @@ import type { GalleryItem } from '#contract/records/gallery.ts';
 import { t } from '#pages/base/translate.ts';
 import { fetchMoreChatHistoryList } from '#pages/chat/history/chat-list.ts';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
-import { done } from '#pages/core/api/done.ts';
+import { received } from '#pages/core/api/done.ts';
 import { galleryPublishApi } from '#pages/core/api/gallery.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
@@ -44,9 +44,10 @@ async function isKnown({ gallery_id = 0 }: Project): Promise<boolean> {
 
 async function copyProject({ gallery_id = 0 }: Project, navigate: NavigateFunction): Promise<boolean> {
   const workspace_id = selectCurrentWorkspace(appStore.getState())?.workspace_id ?? 0;
-  const copied = await done(galleryPublishApi.remixGallery({ gallery_id, workspace_id }), 'showcase_remix_error');
-  if (!copied) return false;
+  const copying = galleryPublishApi.remixGallery({ gallery_id, workspace_id });
+  const chatId = await received(copying, 'chat_id', 'showcase_remix_error');
+  if (!chatId) return false;
   void appStore.dispatch(fetchMoreChatHistoryList({ refetch: true }));
-  if (copied.chat_id) await openPage(`/chat?id=${copied.chat_id}`, navigate);
+  await openPage(`/chat?id=${chatId}`, navigate);
   return true;
 }
