@@ -1,7 +1,8 @@
+import { WRITING_PLACES } from '#pages/ui/writing-places.ts';
 import { changeText } from './drafts.ts';
 
 /** What is typed there is meant for it. */
-const WRITING = 'input, textarea, select, [contenteditable="true"], [role="dialog"], [role="dialog"] *';
+const WRITING = `${WRITING_PLACES}, select, [role="dialog"], [role="dialog"] *`;
 
 /**
  * Keeps the letters that the user types from now on and that nothing on the page would get: people write as soon as they
