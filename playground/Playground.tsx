@@ -3,7 +3,7 @@ import './Playground.css';
 
 type DemoFile = { readonly default: ComponentType };
 
-/** The demos by name: `ui/Button` for `pages/ui/Button.demo.tsx`. */
+/** The demos by name: `ui/buttons/Button` for `pages/ui/buttons/Button.demo.tsx`. */
 const demos = new Map(
   Object.entries(import.meta.glob<DemoFile>('../pages/**/*.demo.tsx')).map(([path, load]) => [
     path.slice('../pages/'.length, -'.demo.tsx'.length),

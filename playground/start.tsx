@@ -3,9 +3,9 @@ import { createRoot } from 'react-dom/client';
 import { buildFlags } from '#pages/base/build-flags.ts';
 import { setLanguage } from '#pages/base/language.ts';
 import { loadTexts } from '#pages/base/translate.ts';
-import { ControlTheme } from '#pages/ui/ControlTheme.tsx';
-import { loadFont } from '#pages/ui/load-font.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ControlTheme } from '#pages/ui/theme/ControlTheme.tsx';
+import { loadFont } from '#pages/ui/theme/load-font.ts';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { Playground } from './Playground.tsx';
 
 const choices = new URLSearchParams(location.search);

@@ -1,6 +1,6 @@
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { TOKEN_NAMES } from '../pages/ui/tokens.ts';
+import { TOKEN_NAMES } from '../pages/ui/theme/tokens.ts';
 
 // What no compiler sees: class names and tokens that do not exist, and colours written outside the token table.
 const read = (path: string) => readFileSync(path, 'utf8');

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef, useSyncExternalStore } from 'react';
 import { createRoot } from 'react-dom/client';
 import { loadTexts } from '#pages/base/translate.ts';
-import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { MessageMarkdown } from '#pages/content/markdown/MessageMarkdown.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { pause, stream } from '../page-time.ts';
 import longAnswer from '../../service/agent/samples/long-answer.en.md?raw';
 

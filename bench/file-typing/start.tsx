@@ -7,7 +7,7 @@ import { WorkspaceFileEditor } from '#pages/content/files/editing/WorkspaceFileE
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 
 const place = document.getElementById('root') as HTMLElement;
 const root = createRoot(place);

@@ -13,7 +13,7 @@ import { appStore, keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { setCurrentChat } from '#pages/core/store/shared-actions.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { frame, painted, pause, stream } from '../page-time.ts';
 import source from '../../pages/chat/history/message-changes.ts?raw';
 

@@ -1,7 +1,7 @@
 import { createRoot, type Root } from 'react-dom/client';
 import { loadTexts } from '#pages/base/translate.ts';
 import ExcelViewer from '#pages/content/files/sheets/ExcelViewer.tsx';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { frame, pause } from '../page-time.ts';
 
 const place = document.getElementById('root') as HTMLElement;

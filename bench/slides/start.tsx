@@ -4,7 +4,7 @@ import { EditingOverlay } from '#pages/slides/frame/editing/EditingOverlay.tsx';
 import { startGesture } from '#pages/slides/frame/editing/element-tools.ts';
 import { InteractManager } from '#pages/slides/frame/editing/InteractManager.ts';
 import { type OpenSlide, openSlide } from '#pages/slides/frame/open-slide.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { frame, painted } from '../page-time.ts';
 
 const DRAG_STEPS = 60;

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
-import { ImageGallery } from './ImageGallery.tsx';
-import { LongText } from './LongText.tsx';
-import { TypewriterText } from './TypewriterText.tsx';
+import { ImageGallery } from './pictures/ImageGallery.tsx';
+import { LongText } from './long-texts/LongText.tsx';
+import { TypewriterText } from './long-texts/TypewriterText.tsx';
 
 const COMMAND = 'npm run build -- --mode production   # 构建 👩‍👩‍👧 the whole application';
 const OUTPUT = 'line of output that a command has written, long enough to wrap in a narrow panel\n';

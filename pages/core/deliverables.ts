@@ -1,4 +1,4 @@
-import { FileType } from '#pages/base/file-type.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 
 /** Part of the name of the attachment that holds the addresses of published sites. */
 export const DEPLOY_URL_KEY = 'deploy_url';

@@ -1,4 +1,4 @@
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { toast, type ToastKind } from './toast.ts';
 

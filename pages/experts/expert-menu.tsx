@@ -4,7 +4,7 @@ import { copyText } from '#pages/core/copy-text.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { CopyIcon, DeleteIcon, LinkIcon } from '#pages/icons/action-icons.tsx';
 import { PanelPinIcon } from '#pages/icons/panel-icons.tsx';
-import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import type { DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { askToDeleteExpert } from './ask-to-delete-expert.ts';
 import { duplicateExpert } from './duplicate-expert.ts';
 import { setPinned } from './set-pinned.ts';

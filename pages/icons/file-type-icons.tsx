@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 
-import { FileType } from '#pages/base/file-type.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 
 import { Icon, type Sized } from './Icon.tsx';
 import { GLOBE, PAGE } from './outlines.ts';

@@ -1,6 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 
-import { FileType } from '#pages/base/file-type.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 
 import { Picture } from './Picture.tsx';
 

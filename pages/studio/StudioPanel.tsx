@@ -6,7 +6,7 @@ import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { ModalCloseIcon } from '#pages/icons/action-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import styles from './StudioPanel.module.css';
 import type { PanelTabProps } from './tabs/panel-tab.ts';
 import { STUDIO_TABS } from './tabs/studio-tabs.ts';

@@ -1,5 +1,5 @@
 import type { ChatWebsite, ConnectedDomain } from '#contract/records/chat.ts';
-import { isSameHost } from '#pages/base/website-domain.ts';
+import { isSameHost } from '#pages/base/addresses/website-domain.ts';
 
 export const newestFirst = (websites: Readonly<Record<string, ChatWebsite>> = {}): ChatWebsite[] =>
   Object.values(websites).toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));

@@ -5,8 +5,8 @@ import { t } from '#pages/base/translate.ts';
 import type { Loaded } from '#pages/core/use-loaded.ts';
 import { LogRefreshIcon } from '#pages/icons/viewer-icons.tsx';
 import { FileDocumentIcon } from '#pages/icons/file-type-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { formatLogSize } from './format-log-size.ts';
 import styles from './LogViewer.module.css';
 

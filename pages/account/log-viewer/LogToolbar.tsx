@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
-import { Checkbox } from '#pages/ui/Checkbox.tsx';
-import { Input } from '#pages/ui/Input.tsx';
-import { Select } from '#pages/ui/Select.tsx';
+import { Checkbox } from '#pages/ui/fields/Checkbox.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
+import { Select } from '#pages/ui/fields/Select.tsx';
 import styles from './LogViewer.module.css';
 
 export type LogLevelFilter = 'all' | 'error' | 'warn' | 'info' | 'debug';

@@ -1,7 +1,7 @@
 import { useDeferredValue, useMemo, useState } from 'react';
 import type { LogEntry } from '#contract/bridge/log-viewer.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { LogEntryList } from './LogEntryList.tsx';
 import { LogFileList } from './LogFileList.tsx';
 import { LogToolbar, type LogLevelFilter } from './LogToolbar.tsx';

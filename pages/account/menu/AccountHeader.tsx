@@ -3,7 +3,7 @@ import { copyText } from '#pages/core/copy-text.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { CopyIcon } from '#pages/icons/action-icons.tsx';
 import { UidLabelIcon } from '#pages/icons/app-icons.tsx';
-import { IconTooltip } from '#pages/ui/IconTooltip.tsx';
+import { IconTooltip } from '#pages/ui/hints/IconTooltip.tsx';
 import { WorkspaceSwitcher } from './WorkspaceSwitcher.tsx';
 import styles from './AccountHeader.module.css';
 

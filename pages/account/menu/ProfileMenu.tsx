@@ -4,7 +4,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { useWorkspace } from '#pages/core/workspace-roles.ts';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { Dropdown } from '#pages/ui/menus/Dropdown.tsx';
 import { AccountHeader } from './AccountHeader.tsx';
 import { useAccountEntries } from './use-account-entries.tsx';
 import { useTeamGuide } from './use-team-guide.ts';

@@ -6,7 +6,7 @@ import { holdsUnsavedWork } from '#pages/chat/tasks/leave-guard.ts';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
 import { roleLabelKey, useWorkspace } from '#pages/core/workspace-roles.ts';
 import { WorkspaceSwitchIcon } from '#pages/icons/account-icons.tsx';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { Dropdown } from '#pages/ui/menus/Dropdown.tsx';
 import { askToSwitchWorkspace } from '../workspace/ask-to-switch.ts';
 import styles from './WorkspaceSwitcher.module.css';
 

@@ -21,7 +21,7 @@ import {
   SidebarTwitterIcon,
   SupabaseLogoIcon,
 } from '#pages/icons/service-logos.tsx';
-import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import type { DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { isTaskRunning } from '../is-task-running.ts';
 import { SettingsSection } from '../settings/settings-section.ts';
 

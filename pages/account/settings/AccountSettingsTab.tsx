@@ -7,10 +7,10 @@ import { isChinaEdition } from '#pages/core/platform.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { userActions } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { FormItem } from '#pages/ui/FormItem.tsx';
-import { Input } from '#pages/ui/Input.tsx';
-import type { FormHandle } from '#pages/ui/leave-form.ts';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { FormItem } from '#pages/ui/fields/FormItem.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
+import type { FormHandle } from '#pages/ui/dialogs/leave-form.ts';
 import { linkRules, nameRules } from './profile-rules.ts';
 import styles from './AccountSettingsTab.module.css';
 

@@ -8,7 +8,7 @@ import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { closeDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { openPage } from '#testing/open-page.ts';
 import { notices } from '#testing/notices.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';

@@ -6,7 +6,7 @@ import {
   ThemeLightPreviewPicture,
   ThemeSystemPreviewPicture,
 } from '#pages/icons/theme-preview-pictures.tsx';
-import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
+import { useThemeMode } from '#pages/ui/theme/use-theme-mode.ts';
 import { ThemeOptionCard } from './ThemeOptionCard.tsx';
 import { WatermarkSetting } from './WatermarkSetting.tsx';
 import styles from './GeneralSettingsTab.module.css';

@@ -1,8 +1,8 @@
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { SettingRow } from '#pages/ui/SettingRow.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { SettingRow } from '#pages/ui/fields/SettingRow.tsx';
 import styles from './SchedulesSettingsTab.module.css';
 
 /** The way to the page of all scheduled tasks. */

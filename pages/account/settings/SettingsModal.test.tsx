@@ -11,7 +11,7 @@ import { changePermissions, readPermissions } from '#main/modules/store/permissi
 import { buildFlags } from '#pages/base/build-flags.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { closeDialog } from '#pages/core/store/dialogs.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { idleReducers } from '#testing/node-page.ts';
 import { openPage } from '#testing/open-page.ts';
 import { notices } from '#testing/notices.ts';

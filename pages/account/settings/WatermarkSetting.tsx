@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchWaterMarkSetting } from '#pages/core/store/slices/global-slice.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Switch } from '#pages/ui/Switch.tsx';
+import { Switch } from '#pages/ui/fields/Switch.tsx';
 import { saveWatermark } from './save-watermark.ts';
 import { WatermarkRules } from './WatermarkRules.tsx';
 import styles from './WatermarkSetting.module.css';

@@ -6,8 +6,8 @@ import { hasSessionExpired } from '#pages/core/sign-in/expired-session.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { SignInLogoDarkIcon, SignInLogoIcon } from '#pages/icons/product-logos.tsx';
 import { GoogleGLogoIcon } from '#pages/icons/service-logos.tsx';
-import { Button } from '#pages/ui/Button.tsx';
-import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { useThemeMode } from '#pages/ui/theme/use-theme-mode.ts';
 import { TermsNotice } from './TermsNotice.tsx';
 import styles from './DesktopSignInScreen.module.css';
 

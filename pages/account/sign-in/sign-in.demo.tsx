@@ -3,7 +3,7 @@ import { Provider } from 'react-redux';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 
 const DIALOGS = {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import { switchWorkspace } from './switch-workspace.ts';
 import styles from './SwitchDialog.module.css';
 

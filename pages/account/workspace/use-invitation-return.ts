@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { updateUrlParams } from '#pages/base/update-url-params.ts';
+import { updateUrlParams } from '#pages/base/addresses/update-url-params.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 

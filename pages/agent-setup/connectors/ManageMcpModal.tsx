@@ -1,11 +1,11 @@
 import { t } from '#pages/base/translate.ts';
 import { type DialogProps, openDialog } from '#pages/core/store/dialogs.ts';
 import { BackChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
-import { CloseIconButton } from '#pages/ui/CloseIconButton.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
-import { ConnectorLogo } from './ConnectorLogo.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CloseIconButton } from '#pages/ui/buttons/CloseIconButton.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { ConnectorLogo } from './forms/ConnectorLogo.tsx';
 import { useManagedConnectors } from './use-managed-connectors.ts';
 import styles from './ManageMcpModal.module.css';
 

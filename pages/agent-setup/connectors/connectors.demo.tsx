@@ -6,11 +6,11 @@ import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
-import { AddedTab } from './AddedTab.tsx';
-import { ConnectorForm } from './ConnectorForm.tsx';
-import { CustomServerForm } from './CustomServerForm.tsx';
-import { MarketTab } from './MarketTab.tsx';
-import { TeamTab } from './TeamTab.tsx';
+import { AddedTab } from './cards/AddedTab.tsx';
+import { ConnectorForm } from './forms/ConnectorForm.tsx';
+import { CustomServerForm } from './forms/CustomServerForm.tsx';
+import { MarketTab } from './cards/MarketTab.tsx';
+import { TeamTab } from './cards/TeamTab.tsx';
 
 const { EXTENSION, AgentArtifact, UserCustomized, BUILD_IN } = McpServerSource;
 const { ADDED, CONNECTED, Verifying, VALIDATION_FAILED } = McpConnectionStatus;

@@ -1,8 +1,12 @@
 import { useState } from 'react';
-import { buildCronExpression, CRON_WEEKDAY_OPTIONS, parseCronExpression } from '#pages/base/cron-schedule.ts';
+import {
+  buildCronExpression,
+  CRON_WEEKDAY_OPTIONS,
+  parseCronExpression,
+} from '#pages/base/formatting/cron-schedule.ts';
 import { t } from '#pages/base/translate.ts';
-import { Input } from '#pages/ui/Input.tsx';
-import { Select } from '#pages/ui/Select.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
+import { Select } from '#pages/ui/fields/Select.tsx';
 import { TimeField } from './TimeField.tsx';
 import styles from './CronFrequencyPicker.module.css';
 

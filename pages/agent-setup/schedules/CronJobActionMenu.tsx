@@ -16,8 +16,8 @@ import {
   UtilityPlayCircleIcon,
   UtilityPlayIcon,
 } from '#pages/icons/utility-icons.tsx';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { SCHEDULES_PATH, useOpenSchedules } from './use-open-schedules.ts';
 
 interface CronJobActionMenuProps {

@@ -1,12 +1,12 @@
 import { Form } from 'antd';
 import type { CronJob } from '#contract/records/schedule.ts';
-import { parseCronExpression } from '#pages/base/cron-schedule.ts';
+import { parseCronExpression } from '#pages/base/formatting/cron-schedule.ts';
 import { t } from '#pages/base/translate.ts';
 import { isChinaEdition } from '#pages/core/platform.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { FormItem } from '#pages/ui/FormItem.tsx';
-import { Input } from '#pages/ui/Input.tsx';
-import { Switch } from '#pages/ui/Switch.tsx';
+import { FormItem } from '#pages/ui/fields/FormItem.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
+import { Switch } from '#pages/ui/fields/Switch.tsx';
 import { CronFrequencyPicker, type TimeChanges } from './CronFrequencyPicker.tsx';
 import { SCHEDULE_LIMITS } from './schedule-limits.ts';
 import styles from './JobForm.module.css';

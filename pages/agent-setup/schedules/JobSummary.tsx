@@ -1,5 +1,5 @@
 import { type CronJob, CronJobStatus } from '#contract/records/schedule.ts';
-import { parseCronExpression } from '#pages/base/cron-schedule.ts';
+import { parseCronExpression } from '#pages/base/formatting/cron-schedule.ts';
 import { t } from '#pages/base/translate.ts';
 import styles from './JobSummary.module.css';
 

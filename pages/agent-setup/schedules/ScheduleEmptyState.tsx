@@ -6,7 +6,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { ScheduleIcon } from '#pages/icons/app-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import styles from './ScheduleEmptyState.module.css';
 
 /** Says what scheduled tasks are for, and leads to a first one. */

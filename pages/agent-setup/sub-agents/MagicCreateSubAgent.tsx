@@ -3,9 +3,9 @@ import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from
 import { t } from '#pages/base/translate.ts';
 import { Icon } from '#pages/icons/Icon.tsx';
 import { UtilityMagicPencilIcon } from '#pages/icons/utility-icons.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
 import { PromptEditor } from '#pages/ui/prompt-editor/PromptEditor.tsx';
-import { Spinner } from '#pages/ui/Spinner.tsx';
+import { Spinner } from '#pages/ui/loading/Spinner.tsx';
 import type { MagicCreate } from './use-magic-create.ts';
 import styles from './MagicCreateSubAgent.module.css';
 

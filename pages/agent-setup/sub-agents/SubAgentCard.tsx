@@ -5,7 +5,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchSubAgentDetail } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { IconTooltip } from '#pages/ui/IconTooltip.tsx';
+import { IconTooltip } from '#pages/ui/hints/IconTooltip.tsx';
 import { SubAgentMenu } from './SubAgentMenu.tsx';
 import { useSubAgentTools } from './sub-agent-tools.ts';
 import styles from './SubAgentCard.module.css';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { Checkbox } from '#pages/ui/Checkbox.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { Checkbox } from '#pages/ui/fields/Checkbox.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './SubAgentCloseConfirm.module.css';
 
 interface SubAgentCloseConfirmProps {

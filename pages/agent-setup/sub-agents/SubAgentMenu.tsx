@@ -7,8 +7,8 @@ import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { deleteSubAgent, fetchSubAgentDetail } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { DeleteIcon, EditIcon, MoreIcon } from '#pages/icons/action-icons.tsx';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { SubAgentModalType } from './sub-agent-request.ts';
 
 /** What the user can do with a sub-agent of their own. */

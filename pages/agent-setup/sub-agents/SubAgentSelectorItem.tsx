@@ -1,7 +1,7 @@
 import type { SubAgent } from '#contract/records/sub-agent.ts';
 import { t } from '#pages/base/translate.ts';
-import { Hint } from '#pages/ui/Hint.tsx';
-import { SwitchRow } from '#pages/ui/SwitchRow.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
+import { SwitchRow } from '#pages/ui/fields/SwitchRow.tsx';
 import { McpServerIcon } from '../connectors/McpServerIcon.tsx';
 import { useSubAgentTools } from './sub-agent-tools.ts';
 import styles from './SubAgentSelectorItem.module.css';

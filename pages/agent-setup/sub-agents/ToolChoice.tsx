@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { Checkbox } from '#pages/ui/Checkbox.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
+import { Checkbox } from '#pages/ui/fields/Checkbox.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
 import styles from './ToolChoice.module.css';
 
 export interface Tool<Value> {

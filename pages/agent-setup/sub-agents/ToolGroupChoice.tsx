@@ -1,7 +1,7 @@
 import type { ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import { toolGroupLabelKey } from '#pages/base/tool-calls/tool-group-label.ts';
 import { t } from '#pages/base/translate.ts';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { ToolChoice } from './ToolChoice.tsx';
 import { useToolGroups } from './use-tool-groups.ts';
 

@@ -4,7 +4,7 @@ import { selectCurrentWorkspace } from '#pages/core/store/current-workspace.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchSubAgentList } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { useLoadAtEnd } from '#pages/ui/use-load-at-end.ts';
+import { useLoadAtEnd } from '#pages/ui/scrolling/use-load-at-end.ts';
 import { subAgentPage } from './sub-agent-page.ts';
 
 /** The sub-agents of one kind. What is known of them shows at once, while the list is read anew. */

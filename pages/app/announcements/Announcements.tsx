@@ -1,7 +1,7 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { useLocation } from 'react-router';
 import type { UpdateModalConfig } from '#contract/records/agent-config.ts';
-import { useQuietOpening } from '#pages/conversation/messages/use-quiet-opening.ts';
+import { useQuietOpening } from '#pages/conversation/messages/status/use-quiet-opening.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { isNews, isShowCaseClosed, rememberUpdateRead } from './announcement-records.ts';

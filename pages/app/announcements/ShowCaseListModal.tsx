@@ -1,4 +1,4 @@
-import { smallerPicture } from '#pages/base/web-address.ts';
+import { smallerPicture } from '#pages/base/addresses/web-address.ts';
 import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
@@ -6,8 +6,8 @@ import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './ShowCaseListModal.module.css';
 
 /** Examples of what the agent can do; the chosen one is sent as a task. */

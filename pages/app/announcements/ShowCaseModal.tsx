@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { smallerPicture } from '#pages/base/web-address.ts';
+import { smallerPicture } from '#pages/base/addresses/web-address.ts';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CloseIconButton } from '#pages/ui/CloseIconButton.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CloseIconButton } from '#pages/ui/buttons/CloseIconButton.tsx';
 import { rememberShowCaseClosed } from './announcement-records.ts';
 import styles from './ShowCaseModal.module.css';
 

@@ -1,12 +1,12 @@
 import type { UpdateModalConfig } from '#contract/records/agent-config.ts';
 import { t } from '#pages/base/translate.ts';
-import SafeMarkup from '#pages/content/SafeMarkup.tsx';
+import SafeMarkup from '#pages/content/pictures/SafeMarkup.tsx';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { SignInLogoIcon } from '#pages/icons/product-logos.tsx';
-import { Button } from '#pages/ui/Button.tsx';
-import { CloseIconButton } from '#pages/ui/CloseIconButton.tsx';
-import { MobileFullScreenModal } from '#pages/ui/MobileFullScreenModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CloseIconButton } from '#pages/ui/buttons/CloseIconButton.tsx';
+import { MobileFullScreenModal } from '#pages/ui/dialogs/MobileFullScreenModal.tsx';
 import styles from './UpdateModal.module.css';
 
 interface UpdateModalProps {

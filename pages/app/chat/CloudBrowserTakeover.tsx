@@ -1,5 +1,5 @@
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
-import { TakeOverCard } from '#pages/conversation/messages/TakeOverCard.tsx';
+import { TakeOverCard } from '#pages/conversation/messages/status/TakeOverCard.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { TakeoverOverlay } from '#pages/studio/live-view/TakeoverOverlay.tsx';
 

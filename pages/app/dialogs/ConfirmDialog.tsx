@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './ConfirmDialog.module.css';
 
 /** Asks before something is done that can't be undone. */

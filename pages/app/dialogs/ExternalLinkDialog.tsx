@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './ConfirmDialog.module.css';
 
 /** Asks before a link leads out of the application to a site that is not ours. */

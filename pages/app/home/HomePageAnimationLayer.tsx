@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Lottie } from '#pages/ui/Lottie.tsx';
+import { Lottie } from '#pages/ui/loading/Lottie.tsx';
 import styles from './HomePageAnimationLayer.module.css';
 
 const SCENE = '/assets/json/web_automation_homepage.json';

@@ -2,11 +2,11 @@ import { lazy, Suspense, useEffect } from 'react';
 import type { ChatSceneTab } from '#contract/records/agent-config.ts';
 import { t } from '#pages/base/translate.ts';
 import { AROUND_COMPOSER } from '#pages/conversation/composer/use-caret-home.ts';
-import { SceneIcon } from '#pages/content/SceneIcon.tsx';
+import { SceneIcon } from '#pages/content/pictures/SceneIcon.tsx';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { useHomeScenes } from '#pages/core/use-home-scenes.ts';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { Dropdown } from '#pages/ui/menus/Dropdown.tsx';
 import { scenarioPicture } from './scenario-picture.ts';
 import styles from './ScenarioTabs.module.css';
 

@@ -1,6 +1,6 @@
 import { t } from '#pages/base/translate.ts';
 import { MiniChatCloseIcon, MiniChatMaximizeIcon, MiniChatNewChatIcon } from '#pages/icons/mini-chat-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import styles from './MiniChatTitleBar.module.css';
 
 interface MiniChatTitleBarProps {

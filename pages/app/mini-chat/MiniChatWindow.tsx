@@ -11,7 +11,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { MiniChatScreenshotIcon } from '#pages/icons/mini-chat-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { MiniChatTitleBar } from './MiniChatTitleBar.tsx';
 import { RecentChatDropdown } from './RecentChatDropdown.tsx';
 import { useScreenshot } from './use-screenshot.ts';

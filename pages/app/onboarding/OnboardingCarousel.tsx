@@ -3,7 +3,7 @@ import { t, type TextKey } from '#pages/base/translate.ts';
 import { isWindows } from '#pages/core/platform.ts';
 import { toast } from '#pages/core/toast.ts';
 import { BackArrowIcon } from '#pages/icons/navigation-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import styles from './OnboardingCarousel.module.css';
 
 interface OnboardingSlide {

@@ -4,8 +4,8 @@ import { t } from '#pages/base/translate.ts';
 import { nameOfChat } from '#pages/chat/tasks/task-title.ts';
 import { ChatMessageList } from '#pages/conversation/messages/ChatMessageList.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { DotLoader } from '#pages/ui/DotLoader.tsx';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { DotLoader } from '#pages/ui/loading/DotLoader.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { useOpenChat } from '../chat/use-open-chat.ts';
 import styles from './ChatPage.module.css';
 

@@ -14,7 +14,7 @@ import { streamReducer } from '#pages/chat/streaming/stream-slice.ts';
 import { useNewTask } from '#pages/chat/tasks/new-task.ts';
 import { useOpenTask } from '#pages/chat/tasks/open-task.ts';
 import { useWaitingChats } from '#pages/core/waiting-chats.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { idleReducers } from '#testing/node-page.ts';
 import { openPage } from '#testing/open-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';

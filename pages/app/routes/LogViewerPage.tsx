@@ -1,5 +1,5 @@
 import { LogViewer } from '#pages/account/log-viewer/LogViewer.tsx';
-import { ControlTheme } from '#pages/ui/ControlTheme.tsx';
+import { ControlTheme } from '#pages/ui/theme/ControlTheme.tsx';
 
 export default function LogViewerPage() {
   return (

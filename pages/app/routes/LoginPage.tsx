@@ -4,7 +4,7 @@ import DesktopSignInScreen from '#pages/account/sign-in/DesktopSignInScreen.tsx'
 import { t } from '#pages/base/translate.ts';
 import { isChinaEdition } from '#pages/core/platform.ts';
 import { toast } from '#pages/core/toast.ts';
-import { FullScreenLoading } from '#pages/ui/FullScreenLoading.tsx';
+import { FullScreenLoading } from '#pages/ui/loading/FullScreenLoading.tsx';
 import styles from './LoginPage.module.css';
 
 const ChinaLoginPage = lazy(() => import('#pages/account/sign-in/china/ChinaLoginPage.tsx'));

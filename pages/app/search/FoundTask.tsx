@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router';
 import type { ChatSearchItem } from '#contract/records/chat-search.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
-import { formatHistoryTime } from '#pages/base/format-time.ts';
+import { formatHistoryTime } from '#pages/base/formatting/format-time.ts';
 import { t } from '#pages/base/translate.ts';
 import { openTaskInNewTab } from '#pages/chat/tasks/open-task.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';

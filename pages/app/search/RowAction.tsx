@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Hint } from '#pages/ui/Hint.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
 import styles from './FoundTask.module.css';
 
 interface RowActionProps {

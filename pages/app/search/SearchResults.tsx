@@ -3,7 +3,7 @@ import { type TextKey, t } from '#pages/base/translate.ts';
 import { useNewTask } from '#pages/chat/tasks/new-task.ts';
 import { SearchIcon } from '#pages/icons/action-icons.tsx';
 import { SidebarNewTaskIcon } from '#pages/icons/sidebar-icons.tsx';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { useRowKeys } from '../task-rows/use-row-keys.ts';
 import { FoundTask } from './FoundTask.tsx';
 import type { TaskPages } from './use-task-pages.ts';

@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import type { ComponentProps } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
-import { IconTooltip } from '#pages/ui/IconTooltip.tsx';
+import { IconTooltip } from '#pages/ui/hints/IconTooltip.tsx';
 import styles from './NewFeatureTip.module.css';
 
 interface NewFeatureTipProps extends ComponentProps<typeof IconTooltip> {

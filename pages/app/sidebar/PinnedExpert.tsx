@@ -3,8 +3,8 @@ import type { Expert } from '#contract/records/expert.ts';
 import { t } from '#pages/base/translate.ts';
 import { pinItem } from '#pages/experts/expert-menu.tsx';
 import { MoreIcon } from '#pages/icons/action-icons.tsx';
-import { Avatar } from '#pages/ui/Avatar.tsx';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { Avatar } from '#pages/ui/pictures/Avatar.tsx';
+import { Dropdown } from '#pages/ui/menus/Dropdown.tsx';
 import styles from './TaskHistory.module.css';
 
 interface PinnedExpertProps {

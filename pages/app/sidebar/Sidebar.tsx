@@ -5,7 +5,7 @@ import { SidebarUserArea } from '#pages/account/menu/SidebarUserArea.tsx';
 import { isBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions, selectHasExperts } from '#pages/core/store/slices/global-slice.ts';
-import { holdOpenDialog } from '#pages/ui/open-dialogs.ts';
+import { holdOpenDialog } from '#pages/ui/dialogs/open-dialogs.ts';
 import { useNarrowWindow } from '#pages/ui/use-narrow-window.ts';
 import { NewTaskButton } from './NewTaskButton.tsx';
 import { SchedulesButton } from './SchedulesButton.tsx';

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import type { ReactNode } from 'react';
-import { Hint } from '#pages/ui/Hint.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
 import styles from './SidebarEntry.module.css';
 
 interface SidebarEntryProps {

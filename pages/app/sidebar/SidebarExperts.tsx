@@ -4,7 +4,7 @@ import { buildExpertUrl } from '#pages/core/page-paths.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { SidebarExpertsIcon } from '#pages/icons/sidebar-icons.tsx';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
-import { useOneTimeTooltip } from '#pages/ui/use-one-time-tooltip.ts';
+import { useOneTimeTooltip } from '#pages/ui/hints/use-one-time-tooltip.ts';
 import { closeMenu } from './close-menu.ts';
 import { NewFeatureTip } from './NewFeatureTip.tsx';
 import { PinnedExpert } from './PinnedExpert.tsx';

@@ -2,7 +2,7 @@ import { ProductLogoIcon } from '#pages/icons/product-logos.tsx';
 import { SidebarCollapseIcon, SidebarExpandIcon } from '#pages/icons/sidebar-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { isMac } from '#pages/core/platform.ts';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import styles from './Sidebar.module.css';
 
 interface SidebarHeaderProps {

@@ -3,7 +3,7 @@ import { SidebarOpenExternalIcon } from '#pages/icons/sidebar-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { TaskHistoryList } from './TaskHistoryList.tsx';
 import styles from './TaskHistory.module.css';
 

@@ -6,7 +6,7 @@ import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import type { ChatRecord } from '#pages/chat/history/history-slice.ts';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { askToDeleteTask } from '#pages/chat/tasks/ask-to-delete.ts';
 import styles from './TaskHistory.module.css';
 

@@ -8,7 +8,7 @@ import { executors } from '#pages/chat/executors.ts';
 import { stopCommandsWithTheirRun } from '#pages/tools/bash/stop-commands.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { toolExecutors } from '#pages/tools/tool-executors.ts';
-import { subscribeOpenDialogs } from '#pages/ui/open-dialogs.ts';
+import { subscribeOpenDialogs } from '#pages/ui/dialogs/open-dialogs.ts';
 
 /** Opens the page's store and joins the floors: what a lower one needs of a higher one is handed down here. */
 export async function startSession(): Promise<void> {

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
+import { useThemeMode } from '#pages/ui/theme/use-theme-mode.ts';
 
 /** Tells the shell of the theme, whichever page it was chosen on: it opens windows and tabs in its colours. */
 export function useThemeInShell(): void {

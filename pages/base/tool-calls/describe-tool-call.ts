@@ -2,7 +2,7 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
-import { baseName } from '../file-path.ts';
+import { baseName } from '../files/file-path.ts';
 import { type Fields, recordsOf, textOf } from '../read-fields.ts';
 import { textOrKey, tIn } from '../translate.ts';
 import type { ToolCallViewData } from './read-tool-call.ts';

@@ -1,6 +1,6 @@
 import { ChatStatus } from '#contract/records/chat.ts';
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
-import { truncateByWidth } from '#pages/base/text-width.ts';
+import { truncateByWidth } from '#pages/base/formatting/text-width.ts';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { isPageCovered } from '#pages/core/covered-page.ts';

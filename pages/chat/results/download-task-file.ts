@@ -1,10 +1,10 @@
-import { urlUtils } from '#pages/base/url-utils.ts';
+import { urlUtils } from '#pages/base/addresses/url-utils.ts';
 import { downloadByUrl } from '#pages/core/files/download.ts';
 import { isChinaEdition } from '#pages/core/platform.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { untilClosed } from '#pages/core/store/dialogs.ts';
 import { fetchWaterMarkSetting } from '#pages/core/store/slices/global-slice.ts';
-import { seenHints } from '#pages/ui/seen-hints.ts';
+import { seenHints } from '#pages/ui/hints/seen-hints.ts';
 import { isServiceFile } from './stored-file-url.ts';
 
 /** Kept among the hints that show once. */

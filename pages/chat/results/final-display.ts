@@ -1,8 +1,8 @@
 import type { ChatMessage, MessageAttachment } from '#contract/records/message.ts';
-import { extractUrls } from '#pages/base/extract-urls.ts';
-import { getFileType } from '#pages/base/file-kind.ts';
-import { baseName } from '#pages/base/file-path.ts';
-import { FileType } from '#pages/base/file-type.ts';
+import { extractUrls } from '#pages/base/addresses/extract-urls.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { DEPLOY_URL_KEY, TEXT_FILE_TYPES } from '#pages/core/deliverables.ts';
 import { fetchDeployUrl } from '#pages/core/links/deploy-url.ts';
 

@@ -1,4 +1,4 @@
-import { urlUtils } from '#pages/base/url-utils.ts';
+import { urlUtils } from '#pages/base/addresses/url-utils.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { getToken } from '#pages/core/sign-in/token-storage.ts';
 

@@ -4,7 +4,7 @@ import { WebsiteEnv } from '#contract/records/website-codes.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { type Fields, textOf } from '#pages/base/read-fields.ts';
-import { isSameHost } from '#pages/base/website-domain.ts';
+import { isSameHost } from '#pages/base/addresses/website-domain.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';

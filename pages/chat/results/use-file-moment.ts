@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useReturnToPage } from '#pages/ui/use-return-to-page.ts';
+import { useReturnToPage } from '#pages/ui/loading/use-return-to-page.ts';
 import { onCallEnd } from '../events/call-end.ts';
 import { onRunEnd } from '../events/run-end.ts';
 

@@ -1,4 +1,4 @@
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { downloadByUrl } from '#pages/core/files/download.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useStateWithRef } from '#pages/ui/use-state-with-ref.ts';

@@ -1,7 +1,7 @@
 import { openLocalFile } from '#pages/core/files/open-local-file.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
 import { taskFolderName } from './folder-name.ts';
 import styles from './WorkspaceFolder.module.css';
 

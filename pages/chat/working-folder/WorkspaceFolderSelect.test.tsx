@@ -7,7 +7,7 @@ import { storageBridge } from '#contract/bridge/storage.ts';
 import type { DesktopConfig } from '#contract/records/settings.ts';
 import { changePermissions, readPermissions } from '#main/modules/store/permission-lists.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { openPage } from '#testing/open-page.ts';
 import { WorkspaceFolderSelect } from './WorkspaceFolderSelect.tsx';

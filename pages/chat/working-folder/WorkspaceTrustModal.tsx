@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { DismissIcon } from '#pages/icons/action-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import styles from './WorkspaceTrustModal.module.css';
 
 interface WorkspaceTrustModalProps {

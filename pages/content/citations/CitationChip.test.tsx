@@ -6,7 +6,7 @@ import { toast } from '#pages/core/toast.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { openPage } from '#testing/open-page.ts';
 import { markdownLibrary } from '../markdown/load-markdown.ts';
-import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 
 const searchItems = {
   1: { link: 'https://tides.example/today', source: 'Tides', title: 'Today', snippet: 'High at noon' },

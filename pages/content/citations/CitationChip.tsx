@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useId, useState } from 'react';
 import { openUrl } from '#pages/core/open-url.ts';
-import { useMessageAround } from '../message-context.ts';
+import { useMessageAround } from '../markdown/message-context.ts';
 import { searchItemSource } from '../steps/search-sources.ts';
 import styles from './CitationChip.module.css';
 import { SourceCarousel } from './SourceCarousel.tsx';

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import type { ReactNode } from 'react';
-import { FilePathLink } from '../FilePathLink.tsx';
-import { useMessageAround } from '../message-context.ts';
+import { FilePathLink } from '../links/FilePathLink.tsx';
+import { useMessageAround } from '../markdown/message-context.ts';
 import { DeliverAssets } from '../deliverables/DeliverAssets.tsx';
 import { DiagramElement } from '../diagrams/DiagramElement.tsx';
 import { CodeBlock } from './CodeBlock.tsx';

@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import { t } from '#pages/base/translate.ts';
 import { FileDocumentIcon } from '#pages/icons/file-type-icons.tsx';
 import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { useChatSurroundings, type HtmlPageInMessage } from '../chat-surroundings.ts';
 import styles from './HtmlCard.module.css';
 

@@ -1,5 +1,5 @@
 import { useChatSurroundings } from '../chat-surroundings.ts';
-import { useMessageAround } from '../message-context.ts';
+import { useMessageAround } from '../markdown/message-context.ts';
 import { CodeBlock } from './CodeBlock.tsx';
 import { HtmlCard } from './HtmlCard.tsx';
 

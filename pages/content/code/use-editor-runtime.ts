@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore, type RefObject } from 'react';
 import { getLanguage, isChineseLanguage } from '#pages/base/language.ts';
-import { useHasComeIntoView } from '#pages/ui/use-has-come-into-view.ts';
-import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
+import { useHasComeIntoView } from '#pages/ui/scrolling/use-has-come-into-view.ts';
+import { useThemeMode } from '#pages/ui/theme/use-theme-mode.ts';
 import { LazyLibrary } from '../lazy-library.ts';
 
 export type EditorRuntime = typeof import('./editor-runtime.ts');

@@ -1,10 +1,10 @@
 import { useEffect, useMemo } from 'react';
-import { webAddress } from '#pages/base/web-address.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { type Delivery, studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { useChatSurroundings } from '../chat-surroundings.ts';
-import { useOpenPath } from '../use-open-path.ts';
+import { useOpenPath } from '../links/use-open-path.ts';
 import { kindOfFiles, siteAt } from './deliverable.ts';
 import { DeliveredFiles } from './DeliveredFiles.tsx';
 import { DeliveredSites } from './DeliveredSites.tsx';

@@ -1,13 +1,13 @@
-import { getFileType } from '#pages/base/file-kind.ts';
-import { baseName, splitExtension } from '#pages/base/file-path.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { baseName, splitExtension } from '#pages/base/files/file-path.ts';
 import { t } from '#pages/base/translate.ts';
-import { webAddress } from '#pages/base/web-address.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
 import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { FileDownloadIcon } from '#pages/icons/file-icons.tsx';
 import { getFileTypeIcon } from '#pages/icons/file-type-icons.tsx';
 import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
 import { UtilityPlayIcon } from '#pages/icons/utility-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { FileViewer } from '../files/FileViewer.tsx';
 import { deliveredFile, type FilesKind } from './deliverable.ts';
 import styles from './DeliveredFiles.module.css';

@@ -1,9 +1,9 @@
 import type { ChatWebsite } from '#contract/records/chat.ts';
-import { getFileType } from '#pages/base/file-kind.ts';
-import { baseName } from '#pages/base/file-path.ts';
-import { FileType } from '#pages/base/file-type.ts';
-import { webAddress } from '#pages/base/web-address.ts';
-import { withoutScheme } from '#pages/base/website-domain.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
+import { withoutScheme } from '#pages/base/addresses/website-domain.ts';
 import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
 import { DELIVERABLE_FILE_TYPES } from '#pages/core/deliverables.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';

@@ -2,10 +2,10 @@ import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import { CodeCopyIcon, DownloadIcon } from '#pages/icons/action-icons.tsx';
 import { EnterFullscreenIcon, ExitFullscreenIcon, ZoomInIcon, ZoomOutIcon } from '#pages/icons/viewer-icons.tsx';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
-import { Segmented } from '#pages/ui/Segmented.tsx';
-import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
+import { Dropdown } from '#pages/ui/menus/Dropdown.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { Segmented } from '#pages/ui/tabs/Segmented.tsx';
+import { useThemeMode } from '#pages/ui/theme/use-theme-mode.ts';
 import type { DiagramPicture } from './draw-diagram.ts';
 import { savePng, saveSource, saveSvg } from './save-diagram.ts';
 

@@ -2,7 +2,7 @@ import { fireEvent, render, screen, waitFor, within } from '@testing-library/rea
 import { userEvent } from '@testing-library/user-event';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { markdownLibrary } from '../markdown/load-markdown.ts';
-import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 import { drawDiagram } from './draw-diagram.ts';
 import { zoom } from './diagram-place.ts';
 import './MermaidBlock.tsx';

@@ -1,8 +1,8 @@
 import clsx from 'clsx';
 import { useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { DialogLayer } from '#pages/ui/DialogLayer.tsx';
-import { useThemeMode } from '#pages/ui/use-theme-mode.ts';
+import { DialogLayer } from '#pages/ui/dialogs/DialogLayer.tsx';
+import { useThemeMode } from '#pages/ui/theme/use-theme-mode.ts';
 import { CodeBlock } from '../code/CodeBlock.tsx';
 import { DiagramArea } from './DiagramArea.tsx';
 import { IN_THE_MIDDLE, zoom } from './diagram-place.ts';

@@ -1,5 +1,5 @@
 import { useEffect, useState, type RefObject } from 'react';
-import { useHasComeIntoView } from '#pages/ui/use-has-come-into-view.ts';
+import { useHasComeIntoView } from '#pages/ui/scrolling/use-has-come-into-view.ts';
 import { sanitizeMermaid } from '../code/sanitize-mermaid.ts';
 import { drawDiagram, type DiagramPicture } from './draw-diagram.ts';
 

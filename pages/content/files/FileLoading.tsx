@@ -1,4 +1,4 @@
-import { DotLoader } from '#pages/ui/DotLoader.tsx';
+import { DotLoader } from '#pages/ui/loading/DotLoader.tsx';
 import styles from './FileViewer.module.css';
 
 export function FileLoading() {

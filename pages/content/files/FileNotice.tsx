@@ -1,14 +1,14 @@
-import { getFileType } from '#pages/base/file-kind.ts';
-import { baseName, isAbsolutePath } from '#pages/base/file-path.ts';
-import { FileType } from '#pages/base/file-type.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { baseName, isAbsolutePath } from '#pages/base/files/file-path.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { t } from '#pages/base/translate.ts';
 import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { isServiceFile } from '#pages/chat/results/stored-file-url.ts';
 import { openLocalFile, showInFolder } from '#pages/core/files/open-local-file.ts';
 import { fileTypePictures } from '#pages/icons/file-type-pictures.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { useChatSurroundings } from '../chat-surroundings.ts';
-import { localPath } from '../local-path.ts';
+import { localPath } from '../links/local-path.ts';
 import type { ViewerFile } from '../viewer-file.ts';
 import styles from './FileNotice.module.css';
 

@@ -1,6 +1,6 @@
 import { lazy, Suspense, type ComponentType } from 'react';
-import { getFileType } from '#pages/base/file-kind.ts';
-import { FileType } from '#pages/base/file-type.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { t, type TextKey } from '#pages/base/translate.ts';
 import { DocxViewer, PdfViewer } from './documents/DocumentFrame.tsx';
 import { FileLoading } from './FileLoading.tsx';

@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react';
-import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
-import { StoredPage } from '../StoredPage.tsx';
+import { useScaleToFit } from '#pages/ui/frames/use-scale-to-fit.ts';
+import { StoredPage } from '../stored-pages/StoredPage.tsx';
 import styles from './HtmlPreview.module.css';
 
 interface HtmlPreviewProps {

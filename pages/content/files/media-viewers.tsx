@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { FileType } from '#pages/base/file-type.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { t } from '#pages/base/translate.ts';
 import { usePageCovered } from '#pages/core/covered-page.ts';
 import { fileTypePictures } from '#pages/icons/file-type-pictures.tsx';
-import { ImageViewer } from '../ImageViewer.tsx';
+import { ImageViewer } from '../pictures/ImageViewer.tsx';
 import { FileNotice } from './FileNotice.tsx';
 import styles from './media-viewers.module.css';
 import type { FileViewerProps } from './viewer-props.ts';

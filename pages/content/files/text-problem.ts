@@ -1,5 +1,5 @@
-import { getFileType } from '#pages/base/file-kind.ts';
-import { FileType } from '#pages/base/file-type.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import type { TextKey } from '#pages/base/translate.ts';
 
 /** What to tell the user: that a file is no text is news only where its name says that it is one. */

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
-import { codeLanguageByExtension } from '#pages/base/file-kind.ts';
+import { codeLanguageByExtension } from '#pages/base/files/file-kind.ts';
 import { t } from '#pages/base/translate.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { BaseEditor } from '../code/BaseEditor.tsx';
 import { CodeEditor } from '../code/CodeEditor.tsx';
 import { fileEditorOptions } from '../code/file-editor-options.ts';
-import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 import type { ViewerFile } from '../viewer-file.ts';
 import { FileLoading } from './FileLoading.tsx';
 import { FileNotice } from './FileNotice.tsx';

@@ -5,7 +5,7 @@ import { MarkdownText, type BlockToDraw } from './MarkdownText.tsx';
 import { CodeElement } from '../code/CodeElement.tsx';
 import { HtmlPage } from '../code/HtmlPage.tsx';
 import { MathFormula } from '../MathFormula.tsx';
-import { ReasoningBlock } from '../ReasoningBlock.tsx';
+import { ReasoningBlock } from '../reasoning/ReasoningBlock.tsx';
 import { isHtml, readFence } from './read-fence.ts';
 
 const THINK = /^\s*(<think\b[^>]*>)([^]*?)(?:(<\/think>)([^]*))?$/i;

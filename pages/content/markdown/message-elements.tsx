@@ -6,12 +6,12 @@ import { useChatSurroundings } from '../chat-surroundings.ts';
 import { CitationChip } from '../citations/CitationChip.tsx';
 import { CodeElement } from '../code/CodeElement.tsx';
 import { DeliverAssets } from '../deliverables/DeliverAssets.tsx';
-import { FilePathLink } from '../FilePathLink.tsx';
+import { FilePathLink } from '../links/FilePathLink.tsx';
 import { MathFormula } from '../MathFormula.tsx';
-import { useMessageAround } from '../message-context.ts';
-import { MessageImage } from '../MessageImage.tsx';
-import { MessageLink } from '../MessageLink.tsx';
-import { ReasoningBlock } from '../ReasoningBlock.tsx';
+import { useMessageAround } from './message-context.ts';
+import { MessageImage } from '../pictures/MessageImage.tsx';
+import { MessageLink } from '../links/MessageLink.tsx';
+import { ReasoningBlock } from '../reasoning/ReasoningBlock.tsx';
 import { displayWidget, formWidget } from '../widgets/lazy-widget.tsx';
 
 interface ElementProps {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { demoAnswer } from '../demo-answer.ts';
+import { demoAnswer } from './demo-answer.ts';
 import { splitMarkdownBlocks } from './split-markdown-blocks.ts';
 
 const filled = (text: string) => splitMarkdownBlocks(text).filter((block) => block.trim());

@@ -12,7 +12,7 @@ import { readToolCall, type ToolCallViewData } from '#pages/base/tool-calls/read
 import { tIn } from '#pages/base/translate.ts';
 import { toolKindIcons } from '#pages/icons/tool-kind-icons.tsx';
 import { CodeBlock } from '../code/CodeBlock.tsx';
-import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 import styles from './AgentStepItem.module.css';
 import { toolCallStatusIcons } from './chat-status-visuals.tsx';
 import { DeepThinkingBlock } from './DeepThinkingBlock.tsx';

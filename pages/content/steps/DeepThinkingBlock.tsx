@@ -6,7 +6,7 @@ import { getToolCallStepTitle } from '#pages/base/tool-calls/describe-tool-call.
 import type { ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 import chipStyles from './StepChip.module.css';
 import styles from './DeepThinkingBlock.module.css';
 

@@ -4,7 +4,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { ChatForms } from '../chat-surroundings.ts';
 import { ChatIdProvider } from '../ChatIdProvider.tsx';
 import { markdownLibrary } from '../markdown/load-markdown.ts';
-import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 import './form-widgets.ts';
 
 const FORM = `<genui-form-wizard title="Trip">

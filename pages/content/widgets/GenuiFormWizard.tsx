@@ -1,8 +1,8 @@
 import clsx from 'clsx';
 import { cloneElement, isValidElement, useMemo, useState, type ReactElement } from 'react';
 import { tIn } from '#pages/base/translate.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
 import { useChatSurroundings } from '../chat-surroundings.ts';
 import { FormContext } from './form-context.ts';
 import type { FormPageProps } from './GenuiFormPage.tsx';

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
-import { Spinner } from '#pages/ui/Spinner.tsx';
-import { useMessageAround } from '../message-context.ts';
+import { Spinner } from '#pages/ui/loading/Spinner.tsx';
+import { useMessageAround } from '../markdown/message-context.ts';
 import { GenuiCol, GenuiRow } from './GenuiRow.tsx';
 import { contentsOf, type WidgetProps } from './widget-props.ts';
 

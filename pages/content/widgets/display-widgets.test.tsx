@@ -2,7 +2,7 @@ import { render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { beforeAll, expect, test } from 'vitest';
 import { markdownLibrary } from '../markdown/load-markdown.ts';
-import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 import './display-widgets.ts';
 
 beforeAll(() => markdownLibrary.load());

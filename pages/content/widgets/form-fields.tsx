@@ -1,10 +1,10 @@
 import clsx from 'clsx';
 import { isValidElement, type ChangeEvent } from 'react';
 import { Checkbox as KitCheckbox } from 'antd';
-import { Checkbox } from '#pages/ui/Checkbox.tsx';
-import { Input } from '#pages/ui/Input.tsx';
-import { Radio } from '#pages/ui/Radio.tsx';
-import { MessageImage } from '../MessageImage.tsx';
+import { Checkbox } from '#pages/ui/fields/Checkbox.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
+import { Radio } from '#pages/ui/fields/Radio.tsx';
+import { MessageImage } from '../pictures/MessageImage.tsx';
 import { valueOf } from './form-answers.ts';
 import { useField } from './form-context.ts';
 import { contentsOf, type WidgetProps } from './widget-props.ts';

@@ -1,7 +1,7 @@
 import { Tag } from 'antd';
 import clsx from 'clsx';
 import type { ReactNode } from 'react';
-import { MessageImage } from '../MessageImage.tsx';
+import { MessageImage } from '../pictures/MessageImage.tsx';
 import type { WidgetProps } from './widget-props.ts';
 
 type Sizes = Readonly<Record<string, readonly [font: number, line: number]>>;

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import type { Element } from 'hast';
 import { useChatSurroundings } from '../chat-surroundings.ts';
-import { useMessageAround } from '../message-context.ts';
+import { useMessageAround } from '../markdown/message-context.ts';
 import { type Answers, fieldsOf, readAnswers, writeAnswers } from './form-answers.ts';
 
 const NOTHING: Answers = {};

@@ -6,7 +6,7 @@ import formEn from '#service/agent/samples/form.en.md?raw';
 import formZh from '#service/agent/samples/form.zh.md?raw';
 import type { ChatForms } from '../chat-surroundings.ts';
 import { ChatIdProvider } from '../ChatIdProvider.tsx';
-import { MessageMarkdown } from '../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 
 const picture = (colour: string) =>
   `data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' width='300' height='160'%3E%3Cpath fill='%23${colour}' d='M0 0h300v160H0z'/%3E%3C/svg%3E`;

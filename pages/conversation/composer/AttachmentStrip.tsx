@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { useContext, useEffect, useState } from 'react';
-import { getFileType } from '#pages/base/file-kind.ts';
-import { FileType } from '#pages/base/file-type.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { localImageToBlobUrl } from '#pages/core/files/local-image.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { uploadActions, type UploadFileInfo, UploadStatus } from '#pages/core/store/slices/upload-slice.ts';

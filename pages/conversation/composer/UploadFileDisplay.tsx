@@ -1,14 +1,14 @@
 import clsx from 'clsx';
 import { memo, type ReactElement } from 'react';
-import { getFileType } from '#pages/base/file-kind.ts';
-import { FileType } from '#pages/base/file-type.ts';
-import { formatSize } from '#pages/base/format-number.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
+import { formatSize } from '#pages/base/formatting/format-number.ts';
 import { t } from '#pages/base/translate.ts';
 import { UploadStatus } from '#pages/core/store/slices/upload-slice.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { getFileTypeIcon } from '#pages/icons/file-type-icons.tsx';
 import { RetryIcon } from '#pages/icons/viewer-icons.tsx';
-import { Spinner } from '#pages/ui/Spinner.tsx';
+import { Spinner } from '#pages/ui/loading/Spinner.tsx';
 import styles from './UploadFileDisplay.module.css';
 
 interface UploadFileDisplayProps {

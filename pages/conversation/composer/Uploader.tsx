@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { DraftContext, useAttachFile } from '#pages/chat/drafts/draft-context.ts';
 import { AttachIcon } from '#pages/icons/action-icons.tsx';
-import { IconButton, type IconButtonProps } from '#pages/ui/IconButton.tsx';
+import { IconButton, type IconButtonProps } from '#pages/ui/buttons/IconButton.tsx';
 
 interface UploaderProps<Result> extends Pick<IconButtonProps, 'className' | 'placement' | 'disabled'> {
   readonly multiple?: boolean;

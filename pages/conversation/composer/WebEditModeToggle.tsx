@@ -6,10 +6,10 @@ import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { SelectElementIcon } from '#pages/icons/action-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { useCurrentWebsite } from '#pages/websites/use-current-website.ts';
-import { usePptExport } from '#pages/websites/use-ppt-export.ts';
-import { useSlideEditorEntry } from '#pages/websites/use-slide-editor-entry.ts';
+import { usePptExport } from '#pages/slides/export/use-ppt-export.ts';
+import { useSlideEditorEntry } from '#pages/slides/export/use-slide-editor-entry.ts';
 import styles from './WebEditModeToggle.module.css';
 
 /** Shows the task's website beside the chat, to pick there what should change. Slides have an editor of their own. */

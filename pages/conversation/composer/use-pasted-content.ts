@@ -1,6 +1,6 @@
 import type { ClipboardEvent } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { displayWidth } from '#pages/base/text-width.ts';
+import { displayWidth } from '#pages/base/formatting/text-width.ts';
 import { LONG_PASTE_FILE_THRESHOLD } from '#pages/core/chat-constants.ts';
 import { toast } from '#pages/core/toast.ts';
 import { type DraftBox, useAttachFile } from '#pages/chat/drafts/draft-context.ts';

@@ -7,13 +7,13 @@ import { t } from '#pages/base/translate.ts';
 import type { MessageNode, MessageTree } from '#pages/content/steps/message-tree.ts';
 import { searchItemsByTurn } from '#pages/content/steps/search-sources.ts';
 import { FILE_MESSAGE_TYPES } from '#pages/core/chat-constants.ts';
-import { LottieDotsLoader } from '#pages/ui/LottieDotsLoader.tsx';
+import { LottieDotsLoader } from '#pages/ui/loading/LottieDotsLoader.tsx';
 import { webOnly } from '#pages/ui/web-only.tsx';
-import { MessageActionRow } from './MessageActionRow.tsx';
-import { MessageRow } from './MessageRow.tsx';
+import { MessageActionRow } from './rows/MessageActionRow.tsx';
+import { MessageRow } from './rows/MessageRow.tsx';
 import styles from './MessageThread.module.css';
-import { SearchSourcesPill } from './SearchSourcesPill.tsx';
-import { useShownRows } from './use-shown-rows.ts';
+import { SearchSourcesPill } from './rows/SearchSourcesPill.tsx';
+import { useShownRows } from './scrolling/use-shown-rows.ts';
 
 const ContinueWithAgent = webOnly(() => import('../sharing/ContinueWithAgent.tsx'));
 

@@ -2,7 +2,7 @@ import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { ContinueWithAgentIcon } from '#pages/icons/action-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { continueWithAgent } from './continue-with-agent.ts';
 import styles from './ContinueWithAgent.module.css';
 

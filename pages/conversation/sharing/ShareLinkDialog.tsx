@@ -1,9 +1,9 @@
 import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { Input } from '#pages/ui/Input.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
 import styles from './ShareLinkDialog.module.css';
 
 /** Shows the link to a chat where the browser lets only the user copy it. */

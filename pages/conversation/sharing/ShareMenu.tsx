@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { useWorkspace } from '#pages/core/workspace-roles.ts';
 import { LinkIcon, PublishIcon, ShareIcon } from '#pages/icons/action-icons.tsx';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { copyChatLink } from './copy-chat-link.ts';
 import { publishChat, reasonNotToPublish } from './publish-chat.ts';
 import styles from './ShareMenu.module.css';

@@ -8,7 +8,7 @@ import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { keepStore } from '#pages/core/store/app-store.ts';
 import { buildStore } from '#pages/core/store/make-store.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { ChatMessageList } from '../messages/ChatMessageList.tsx';
 import { ChatTopBar } from '../top-bar/ChatTopBar.tsx';

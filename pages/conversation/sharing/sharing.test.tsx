@@ -16,7 +16,7 @@ import { historyActions, historyReducer } from '#pages/chat/history/history-slic
 import { setToken } from '#pages/core/sign-in/token-storage.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { idleReducers } from '#testing/node-page.ts';
 import { openPage } from '#testing/open-page.ts';
 import { notices } from '#testing/notices.ts';

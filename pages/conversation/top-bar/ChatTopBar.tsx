@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ChatType, ModerationStatus } from '#contract/records/chat.ts';
 import { buildFlags } from '#pages/base/build-flags.ts';
-import { classifyPage } from '#pages/base/classify-page.ts';
+import { classifyPage } from '#pages/base/addresses/classify-page.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { webOnly } from '#pages/ui/web-only.tsx';

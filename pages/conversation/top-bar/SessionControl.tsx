@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { useNewSession } from '#pages/chat/tasks/new-session.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { useOpenTask } from './open-task.ts';
 import { RunHistory } from './RunHistory.tsx';
 import { SessionHistory } from './SessionHistory.tsx';

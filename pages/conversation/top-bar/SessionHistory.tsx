@@ -1,9 +1,9 @@
 import type { FamilySession } from '#contract/records/chat.ts';
-import { formatRelativeTime } from '#pages/base/format-time.ts';
+import { formatRelativeTime } from '#pages/base/formatting/format-time.ts';
 import { t } from '#pages/base/translate.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { RunHistoryIcon } from '#pages/icons/app-icons.tsx';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { newestFirst, useOpenTask } from './open-task.ts';
 import styles from './SessionControl.module.css';
 

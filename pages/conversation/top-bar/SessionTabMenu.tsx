@@ -7,8 +7,8 @@ import { openDialog } from '#pages/core/store/dialogs.ts';
 import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
 import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
 import { DeleteIcon, LinkIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
-import { markHintSeen, seenHints } from '#pages/ui/seen-hints.ts';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
+import { markHintSeen, seenHints } from '#pages/ui/hints/seen-hints.ts';
 import { shareChat } from '../sharing/share-chat.ts';
 import styles from './SessionTabList.module.css';
 

@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 
 export function SignInButton() {
   const signIn = () => {

@@ -11,7 +11,7 @@ import {
   StatusDownloadIcon,
 } from '#pages/icons/account-icons.tsx';
 import { DocsIcon } from '#pages/icons/app-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { SignInButton } from './SignInButton.tsx';
 import styles from './TopBarLinks.module.css';
 

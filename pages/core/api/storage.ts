@@ -1,5 +1,5 @@
-import { getFileTypeByMime } from '#pages/base/file-kind.ts';
-import { FileType } from '#pages/base/file-type.ts';
+import { getFileTypeByMime } from '#pages/base/files/file-kind.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { agentOperation, uidQuery } from './agent-operation.ts';
 import { askForFile } from './ask-for-file.ts';
 

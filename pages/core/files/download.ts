@@ -1,4 +1,4 @@
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { toast } from '../toast.ts';
 

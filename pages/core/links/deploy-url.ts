@@ -1,4 +1,4 @@
-import { extractUrls } from '#pages/base/extract-urls.ts';
+import { extractUrls } from '#pages/base/addresses/extract-urls.ts';
 import { fetchQuickly } from './fetch-quickly.ts';
 import { TimedCache } from './timed-cache.ts';
 

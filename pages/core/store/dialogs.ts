@@ -3,7 +3,7 @@ import type { CronJob } from '#contract/records/schedule.ts';
 import type { WorkspaceRole } from '#contract/records/workspace-codes.ts';
 import type { WorkspaceMember } from '#contract/records/workspace.ts';
 import type { SettingsSection } from '#pages/account/settings/settings-section.ts';
-import type { SelectedMcp } from '#pages/agent-setup/connectors/connector-requests.ts';
+import type { SelectedMcp } from '#pages/agent-setup/connectors/forms/connector-requests.ts';
 import type { DatabaseRequest, SecretRequest } from '#pages/agent-setup/project/access-requests.ts';
 import type { SubAgentRequest } from '#pages/agent-setup/sub-agents/sub-agent-request.ts';
 import type { CmdPermissionModalInfo } from '#pages/tools/permissions/question.ts';

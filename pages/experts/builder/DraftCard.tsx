@@ -3,8 +3,8 @@ import { useSubAgentModels } from '#pages/agent-setup/sub-agents/use-sub-agent-m
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
-import { LateLoader } from '#pages/ui/LateLoader.tsx';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { LateLoader } from '#pages/ui/loading/LateLoader.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import styles from './DraftCard.module.css';
 import { DraftHeader, type DraftTab } from './DraftHeader.tsx';
 import type { ExpertFormData } from './draft-form.ts';

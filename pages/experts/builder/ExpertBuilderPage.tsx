@@ -4,7 +4,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { BackArrowIcon } from '#pages/icons/navigation-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { AutoSave } from './AutoSave.tsx';
 import { BuilderChat } from './BuilderChat.tsx';
 import { DraftCard } from './DraftCard.tsx';

@@ -8,7 +8,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { Avatar } from '#pages/ui/Avatar.tsx';
+import { Avatar } from '#pages/ui/pictures/Avatar.tsx';
 import { expertLoader } from '../detail/expert-answer.ts';
 import styles from './ExpertBadge.module.css';
 

@@ -7,7 +7,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { MoreIcon } from '#pages/icons/action-icons.tsx';
 import { InfoIcon } from '#pages/icons/app-icons.tsx';
 import { SidebarNewTaskIcon } from '#pages/icons/sidebar-icons.tsx';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { copyLinkItem, duplicateItem, pinItem } from '../expert-menu.tsx';
 import styles from './ExpertMenu.module.css';
 

@@ -1,6 +1,6 @@
 import { type SendMessageRequest, ChatType } from '#contract/records/chat.ts';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
-import { attachmentsFromUploads } from '#pages/base/attachments-from-uploads.ts';
+import { attachmentsFromUploads } from '#pages/base/files/attachments-from-uploads.ts';
 import { t } from '#pages/base/translate.ts';
 import { builderDraft, draftText, trialDraft } from '#pages/chat/drafts/drafts.ts';
 import { sendFromDraft } from '#pages/chat/drafts/send-from-draft.ts';

@@ -1,6 +1,6 @@
 import type { Expert } from '#contract/records/expert.ts';
 import { t } from '#pages/base/translate.ts';
-import { Avatar } from '#pages/ui/Avatar.tsx';
+import { Avatar } from '#pages/ui/pictures/Avatar.tsx';
 import styles from './ExpertHeader.module.css';
 
 /** Who the expert is. */

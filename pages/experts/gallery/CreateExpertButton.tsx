@@ -7,7 +7,7 @@ import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { createExpertDraft } from '#pages/core/store/slices/expert-slice.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import styles from './ExpertsPage.module.css';
 
 /** Begins an expert of the user's own. */

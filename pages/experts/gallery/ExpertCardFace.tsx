@@ -3,7 +3,7 @@ import type { Expert } from '#contract/records/expert.ts';
 import { t, textOrKey } from '#pages/base/translate.ts';
 import { PanelLockIcon } from '#pages/icons/panel-icons.tsx';
 import { UtilityDraftIcon, UtilityEyeIcon } from '#pages/icons/utility-icons.tsx';
-import { Avatar } from '#pages/ui/Avatar.tsx';
+import { Avatar } from '#pages/ui/pictures/Avatar.tsx';
 import styles from './ExpertCardFace.module.css';
 
 interface ExpertCardFaceProps {

@@ -5,7 +5,7 @@ import { OpenSidebarButton } from '#pages/conversation/top-bar/OpenSidebarButton
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { expertActions, ExpertTab } from '#pages/core/store/slices/expert-slice.ts';
-import { UnderlineTabs } from '#pages/ui/UnderlineTabs.tsx';
+import { UnderlineTabs } from '#pages/ui/tabs/UnderlineTabs.tsx';
 import { CreateExpertButton } from './CreateExpertButton.tsx';
 import { ExpertGrid } from './ExpertGrid.tsx';
 import styles from './ExpertsPage.module.css';

@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import { DisclosureChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { Dropdown } from '#pages/ui/menus/Dropdown.tsx';
 import styles from './ExpertsPage.module.css';
 
 const SORTS = [

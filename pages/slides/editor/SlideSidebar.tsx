@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { SidebarCollapseIcon } from '#pages/icons/sidebar-icons.tsx';
 import { t } from '#pages/base/translate.ts';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { SlideThumbnail, twoDigits } from './SlideThumbnail.tsx';
 import styles from './SlideSidebar.module.css';
 

@@ -1,8 +1,8 @@
 import clsx from 'clsx';
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { webAddress } from '#pages/base/web-address.ts';
-import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
+import { useScaleToFit } from '#pages/ui/frames/use-scale-to-fit.ts';
 import styles from './SlideThumbnail.module.css';
 
 interface SlideThumbnailProps {

@@ -1,7 +1,7 @@
 import type { SlideDeck } from '#contract/frames/slide-editor.ts';
 import type { ChatWebsite } from '#contract/records/chat.ts';
 import { siteAddress } from '#pages/websites/site-address.ts';
-import { slideFilesOf } from '#pages/websites/slide-files.ts';
+import { slideFilesOf } from '../export/slide-files.ts';
 
 /** A slide deck as its editor needs it. */
 export interface EditedDeck extends SlideDeck {

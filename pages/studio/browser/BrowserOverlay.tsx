@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { OverlayFeedback } from '#contract/bridge/browser.ts';
 import { AgentCursorPicture } from '#pages/icons/app-pictures.tsx';
-import { Lottie } from '#pages/ui/Lottie.tsx';
+import { Lottie } from '#pages/ui/loading/Lottie.tsx';
 import styles from './BrowserOverlay.module.css';
 
 const SCENE = '/assets/json/web_automation_working.json';

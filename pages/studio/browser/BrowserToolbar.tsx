@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import { useState, type ReactNode } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
-import { urlUtils } from '#pages/base/url-utils.ts';
+import { urlUtils } from '#pages/base/addresses/url-utils.ts';
 import { pauseRun } from '#pages/chat/sending/stop-run.ts';
 import { useChatSocket } from '#pages/chat/sending/use-chat-socket.ts';
 import { SiteIcon } from '#pages/content/steps/SiteIcon.tsx';
@@ -10,7 +10,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
 import { NavigateBackIcon, ReloadIcon } from '#pages/icons/navigation-icons.tsx';
 import { isPaused } from '#pages/tools/browser/user-control.ts';
-import { IconButton, type IconButtonProps } from '#pages/ui/IconButton.tsx';
+import { IconButton, type IconButtonProps } from '#pages/ui/buttons/IconButton.tsx';
 import styles from './BrowserToolbar.module.css';
 import { EndTakeoverButton } from './EndTakeoverButton.tsx';
 

@@ -3,7 +3,7 @@ import type { BrowserBounds } from '#contract/bridge/browser.ts';
 import { TITLE_BAR_HEIGHT } from '#pages/core/platform.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { placeBrowser } from '#pages/tools/browser/chat-browser.ts';
-import { watchMenusOver } from '#pages/ui/open-menus.ts';
+import { watchMenusOver } from '#pages/ui/menus/open-menus.ts';
 
 /** As long as a dialog takes to go. */
 const UNCOVERED_AFTER_MS = 300;

@@ -1,7 +1,7 @@
 import { Slider } from 'antd';
 import clsx from 'clsx';
 import { useEffect, useRef, useState } from 'react';
-import { FileType } from '#pages/base/file-type.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { t } from '#pages/base/translate.ts';
 import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { toast } from '#pages/core/toast.ts';

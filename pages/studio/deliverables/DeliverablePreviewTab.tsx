@@ -4,7 +4,7 @@ import { openUrl } from '#pages/core/open-url.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { OpenInNewWindowIcon } from '#pages/icons/action-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { IframeDisplay } from '#pages/websites/preview/IframeDisplay.tsx';
 import { FilePage } from '../files/FilePage.tsx';
 import { ToolCallBaseWrapper } from '../steps/frame/ToolCallBaseWrapper.tsx';

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import type { ViewerFile } from '#pages/content/viewer-file.ts';
-import { moveByArrowKey } from '#pages/ui/move-by-arrow-key.ts';
+import { moveByArrowKey } from '#pages/ui/tabs/move-by-arrow-key.ts';
 import styles from './DeliveryThumbnails.module.css';
 
 export interface DeliveredFile extends ViewerFile {

@@ -4,8 +4,8 @@ import { EditedText, openText } from '#pages/content/files/editing/edited-text.t
 import { removeDraft } from '#pages/content/files/editing/file-drafts.ts';
 import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './CloseFileDialog.module.css';
 
 interface CloseFileDialogProps {

@@ -3,7 +3,7 @@ import { useWorkspacePackageDownload } from '#pages/chat/results/use-workspace-p
 import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.ts';
 import { showInFolder } from '#pages/core/files/open-local-file.ts';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { Download } from '../results/TaskFolderTree.tsx';
 
 /** Leads to a file on this machine; one that lies with the service is fetched. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { FileViewer } from '#pages/content/files/FileViewer.tsx';
 import type { ViewerFile } from '#pages/content/viewer-file.ts';

@@ -5,7 +5,7 @@ import { getDrafted, subscribeDrafted } from '#pages/content/files/editing/file-
 import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { FileItemIcon } from '#pages/icons/file-icons.tsx';
-import { moveByArrowKey } from '#pages/ui/move-by-arrow-key.ts';
+import { moveByArrowKey } from '#pages/ui/tabs/move-by-arrow-key.ts';
 import styles from './FileTabStrip.module.css';
 
 interface FileTabStripProps {

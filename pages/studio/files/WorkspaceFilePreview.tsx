@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { getFileType } from '#pages/base/file-kind.ts';
-import { FileType } from '#pages/base/file-type.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { t } from '#pages/base/translate.ts';
 import { useFileMoment } from '#pages/chat/results/use-file-moment.ts';
 import { TEXT_FILE_TYPES } from '#pages/core/deliverables.ts';

@@ -1,5 +1,5 @@
 import type { MessageAttachment } from '#contract/records/message.ts';
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { workspacePath } from '#pages/chat/results/stored-file-url.ts';
 import { isFolderElsewhere, liesIn } from '#pages/chat/working-folder/chat-folder.ts';
 import {

@@ -1,11 +1,11 @@
 import clsx from 'clsx';
 import { useState } from 'react';
-import { LongText } from '#pages/content/LongText.tsx';
-import { ServedPage } from '#pages/content/ServedPage.tsx';
+import { LongText } from '#pages/content/long-texts/LongText.tsx';
+import { ServedPage } from '#pages/content/stored-pages/ServedPage.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { PageCodeIcon } from '#pages/icons/panel-icons.tsx';
 import { UtilityEyeIcon } from '#pages/icons/utility-icons.tsx';
-import { Segmented } from '#pages/ui/Segmented.tsx';
+import { Segmented } from '#pages/ui/tabs/Segmented.tsx';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
 import styles from './HtmlViewerTab.module.css';
 import { selectShownPage } from './shown-page.ts';

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { isCloudBrowserTakenOver } from '#pages/chat/events/browser-takeover.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { showLiveView } from './live-view.ts';
 import styles from './LiveViewPlace.module.css';
 

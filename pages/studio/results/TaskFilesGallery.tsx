@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { ChatMessage } from '#contract/records/message.ts';
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { downloadTaskFile } from '#pages/chat/results/download-task-file.ts';
 import { useFileMessageActions } from '#pages/chat/results/use-file-message-actions.ts';

@@ -1,8 +1,8 @@
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { FileDownloadIcon, FileFolderIcon, FileItemIcon } from '#pages/icons/file-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
-import { Spinner } from '#pages/ui/Spinner.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { Spinner } from '#pages/ui/loading/Spinner.tsx';
 import type { TaskFolder } from './folder-archive.ts';
 import styles from './TaskFolderTree.module.css';
 

@@ -1,6 +1,6 @@
 import { useCallback, useRef } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { selectNewestResults } from '#pages/chat/results/newest-results.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
@@ -10,7 +10,7 @@ import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { ToolCallBaseWrapper } from '../steps/frame/ToolCallBaseWrapper.tsx';
 import type { PanelTabProps } from '../tabs/panel-tab.ts';
 import { downloadFolderAsZip, type TaskFolder } from './folder-archive.ts';

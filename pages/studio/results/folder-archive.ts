@@ -1,4 +1,4 @@
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { markedAddress, mayDownload } from '#pages/chat/results/download-task-file.ts';
 import { downloadBlob } from '#pages/core/files/download.ts';

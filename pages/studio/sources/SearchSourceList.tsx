@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { SearchItem } from '#contract/records/message.ts';
-import { webAddress } from '#pages/base/web-address.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
 import { searchItemTitle } from '#pages/content/steps/search-sources.ts';
 import { SiteIcon } from '#pages/content/steps/SiteIcon.tsx';
 import { openUrl } from '#pages/core/open-url.ts';

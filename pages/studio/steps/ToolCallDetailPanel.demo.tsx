@@ -4,7 +4,7 @@ import { getLanguage, isChineseLanguage } from '#pages/base/language.ts';
 import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
 import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
-import { Segmented } from '#pages/ui/Segmented.tsx';
+import { Segmented } from '#pages/ui/tabs/Segmented.tsx';
 import { SAMPLE_FAMILIES, toolCallSamples } from '#service/agent/samples/tool-calls/tool-call-samples.ts';
 import { ToolCallDetailPanel } from './ToolCallDetailPanel.tsx';
 

@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { webAddress } from '#pages/base/web-address.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
 import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
 import { useChatIdContext } from '#pages/content/chat-surroundings.ts';
 

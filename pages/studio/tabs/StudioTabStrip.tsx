@@ -6,7 +6,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
-import { moveByArrowKey } from '#pages/ui/move-by-arrow-key.ts';
+import { moveByArrowKey } from '#pages/ui/tabs/move-by-arrow-key.ts';
 import type { StudioTabRow } from './studio-tabs.ts';
 import styles from './StudioTabStrip.module.css';
 

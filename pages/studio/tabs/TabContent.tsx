@@ -1,6 +1,6 @@
 import { Component, Suspense, useState, type ComponentType, type ReactNode } from 'react';
 import type { StudioTab } from '#pages/core/store/slices/studio-slice.ts';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import type { PanelTabProps } from './panel-tab.ts';
 import styles from './TabContent.module.css';
 

@@ -1,9 +1,9 @@
-import { getFileType } from '#pages/base/file-kind.ts';
-import { FileType } from '#pages/base/file-type.ts';
+import { getFileType } from '#pages/base/files/file-kind.ts';
+import { FileType } from '#pages/base/files/file-type.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { textOf } from '#pages/base/read-fields.ts';
 import type { ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
-import { webAddress } from '#pages/base/web-address.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
 import { toolKindIcons } from '#pages/icons/tool-kind-icons.tsx';
 import styles from './StudioThumbnail.module.css';
 

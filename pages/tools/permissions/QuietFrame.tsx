@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, type ReactNode } from 'react';
 import { createPortal } from 'react-dom';
-import { useLayer } from '#pages/ui/LayerProvider.tsx';
-import { holdOpenDialog } from '#pages/ui/open-dialogs.ts';
-import { closeOpenMenus } from '#pages/ui/open-menus.ts';
+import { useLayer } from '#pages/ui/dialogs/LayerProvider.tsx';
+import { holdOpenDialog } from '#pages/ui/dialogs/open-dialogs.ts';
+import { closeOpenMenus } from '#pages/ui/menus/open-menus.ts';
 import styles from './QuietFrame.module.css';
 
 interface QuietFrameProps {

@@ -2,7 +2,7 @@ import { render, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cdp, userEvent } from 'vitest/browser';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '../theme/ThemeRoot.tsx';
 import { PromptEditor } from './PromptEditor.tsx';
 
 /** What the tests use of the debugging protocol; the runner's types leave it open. */

@@ -1,5 +1,5 @@
 import { Fragment, type Node, Schema, type Slice } from '@tiptap/pm/model';
-import { splitTextAndUrls } from '#pages/base/split-text-and-urls.ts';
+import { splitTextAndUrls } from '#pages/base/addresses/split-text-and-urls.ts';
 import { createLinkChip } from './link-chip.ts';
 
 /**

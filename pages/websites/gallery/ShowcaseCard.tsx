@@ -4,11 +4,11 @@ import { useNavigate } from 'react-router';
 import { GalleryCardType } from '#contract/records/gallery-codes.ts';
 import type { GalleryItem } from '#contract/records/gallery.ts';
 import { t } from '#pages/base/translate.ts';
-import { smallerPicture } from '#pages/base/web-address.ts';
+import { smallerPicture } from '#pages/base/addresses/web-address.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { QuoteMarkIcon } from '#pages/icons/app-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { remixProject } from './remix-project.ts';
 import styles from './ShowcaseCard.module.css';
 

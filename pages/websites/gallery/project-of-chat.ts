@@ -1,6 +1,6 @@
 import type { GalleryItem } from '#contract/records/gallery.ts';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
-import { webAddress } from '#pages/base/web-address.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
 import { pickFinalReport } from '#pages/chat/results/final-display.ts';
 import { fetchDeployUrl } from '#pages/core/links/deploy-url.ts';
 import type { AppState } from '#pages/core/store/state.ts';

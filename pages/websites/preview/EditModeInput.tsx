@@ -4,9 +4,9 @@ import { t } from '#pages/base/translate.ts';
 import { MAX_INPUT_LENGTH } from '#pages/core/chat-constants.ts';
 import { toast } from '#pages/core/toast.ts';
 import { PageCodeIcon } from '#pages/icons/panel-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
-import { Input } from '#pages/ui/Input.tsx';
-import { SendStopButton } from '#pages/ui/SendStopButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
+import { SendStopButton } from '#pages/ui/buttons/SendStopButton.tsx';
 import styles from './EditModeInput.module.css';
 
 interface EditModeInputProps {

@@ -1,9 +1,9 @@
 import clsx from 'clsx';
 import type { CSSProperties } from 'react';
-import { webAddress } from '#pages/base/web-address.ts';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { SafeIframe } from '#pages/ui/SafeIframe.tsx';
-import { useScaleToFit } from '#pages/ui/use-scale-to-fit.ts';
+import { SafeIframe } from '#pages/ui/frames/SafeIframe.tsx';
+import { useScaleToFit } from '#pages/ui/frames/use-scale-to-fit.ts';
 import { ElementInstruction } from './ElementInstruction.tsx';
 import styles from './IframeDisplay.module.css';
 import { type ElementPicking, useElementPicker } from './use-element-picker.ts';

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import type { ChatWebsite, ConnectedDomain } from '#contract/records/chat.ts';
 import { DomainConnectStatus, type DomainProvider } from '#contract/records/website-codes.ts';
-import { isSameHost } from '#pages/base/website-domain.ts';
+import { isSameHost } from '#pages/base/addresses/website-domain.ts';
 import { refreshWebsites } from '#pages/chat/results/refresh-websites.ts';
 import { findWebsite, type WebsitePlace } from './website-place.ts';
 

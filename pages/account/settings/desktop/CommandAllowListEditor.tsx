@@ -1,6 +1,6 @@
 import { useRef, type KeyboardEvent } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { leaveForm } from '#pages/ui/leave-form.ts';
+import { leaveForm } from '#pages/ui/dialogs/leave-form.ts';
 import { PermissionEditor, type PermissionListProps } from './PermissionEditor.tsx';
 import { RemovableChip } from './RemovableChip.tsx';
 import styles from './PermissionEditor.module.css';

@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { folderName } from '#pages/chat/working-folder/folder-name.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { PermissionEditor, type PermissionListProps } from './PermissionEditor.tsx';
 import { RemovableChip } from './RemovableChip.tsx';
 import styles from './PermissionEditor.module.css';

@@ -1,7 +1,7 @@
 import type { InterfaceLanguage } from '#contract/records/settings.ts';
 import { t } from '#pages/base/translate.ts';
-import { Select } from '#pages/ui/Select.tsx';
-import { SettingRow } from '#pages/ui/SettingRow.tsx';
+import { Select } from '#pages/ui/fields/Select.tsx';
+import { SettingRow } from '#pages/ui/fields/SettingRow.tsx';
 import type { ChangeSettings } from './use-desktop-settings.ts';
 
 interface LanguageSettingProps {

@@ -3,8 +3,8 @@ import { t } from '#pages/base/translate.ts';
 import { copyText } from '#pages/core/copy-text.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { SettingRow } from '#pages/ui/SettingRow.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { SettingRow } from '#pages/ui/fields/SettingRow.tsx';
 
 /** Sends the log to support. The user gets the number by which support finds it. */
 export function LogUpload() {

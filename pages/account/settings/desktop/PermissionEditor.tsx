@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './PermissionEditor.module.css';
 
 /** What joins the list or leaves it. The rest of the list stays as another page may just have changed it. */

@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import { t } from '#pages/base/translate.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
 import styles from './RemovableChip.module.css';
 
 interface RemovableChipProps {

@@ -1,7 +1,7 @@
 import type { InterfaceLanguage } from '#contract/records/settings.ts';
 import { type TextKey, tIn } from '#pages/base/translate.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './RestartPromptModal.module.css';
 
 interface RestartPromptModalProps {

@@ -2,7 +2,7 @@ import { useState, type KeyboardEvent } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
 import { EditLineIcon } from '#pages/icons/action-icons.tsx';
-import { Input } from '#pages/ui/Input.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
 import { formatShortcutForDisplay, readShortcut } from './shortcut.ts';
 import { validateShortcut } from './shortcut-conflicts.ts';
 

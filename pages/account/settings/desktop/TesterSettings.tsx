@@ -1,9 +1,9 @@
 import type { DesktopConfig } from '#contract/records/settings.ts';
 import { t } from '#pages/base/translate.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { Input } from '#pages/ui/Input.tsx';
-import { Switch } from '#pages/ui/Switch.tsx';
-import { SettingRow } from '#pages/ui/SettingRow.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
+import { Switch } from '#pages/ui/fields/Switch.tsx';
+import { SettingRow } from '#pages/ui/fields/SettingRow.tsx';
 import type { ChangeSettings } from './use-desktop-settings.ts';
 
 interface TesterSettingsProps {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { WorkspaceTrustModal } from '#pages/chat/working-folder/WorkspaceTrustModal.tsx';
-import { Button } from '#pages/ui/Button.tsx';
-import { SettingRow } from '#pages/ui/SettingRow.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { SettingRow } from '#pages/ui/fields/SettingRow.tsx';
 import type { ChangeSettings } from './use-desktop-settings.ts';
 
 interface WorkingFolderSettingProps {

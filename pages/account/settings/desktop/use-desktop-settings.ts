@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { useReturnToPage } from '#pages/ui/use-return-to-page.ts';
+import { useReturnToPage } from '#pages/ui/loading/use-return-to-page.ts';
 
 /** Changes something in the shell. A refusal, thrown or answered, is told to the user. */
 export type ChangeSettings = (act: () => Promise<unknown>, failure?: string) => Promise<boolean>;

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { isApiStatusInfo } from '#pages/core/api/request-error.ts';
 import { userExtraApi } from '#pages/core/api/users.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { Modal } from '#pages/ui/Modal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { Modal } from '#pages/ui/dialogs/Modal.tsx';
 import { chinese } from './chinese.ts';
 import styles from './ChinaLogin.module.css';
 

@@ -1,5 +1,5 @@
 import { LoginType } from '#contract/records/sign-in-codes.ts';
-import { Modal } from '#pages/ui/Modal.tsx';
+import { Modal } from '#pages/ui/dialogs/Modal.tsx';
 import { PhoneLoginForm } from './PhoneLoginForm.tsx';
 import type { ChinaLogin } from './use-china-login.ts';
 

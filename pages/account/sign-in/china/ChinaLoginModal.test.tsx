@@ -5,7 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import { ThemeRoot } from '#pages/ui/ThemeRoot.tsx';
+import { ThemeRoot } from '#pages/ui/theme/ThemeRoot.tsx';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { openPage } from '#testing/open-page.ts';
 import ChinaLoginModal from './ChinaLoginModal.tsx';

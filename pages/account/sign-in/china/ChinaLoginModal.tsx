@@ -1,5 +1,5 @@
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
-import { Modal } from '#pages/ui/Modal.tsx';
+import { Modal } from '#pages/ui/dialogs/Modal.tsx';
 import { enterPage } from '../enter-page.ts';
 import { useCloseWhenSignedIn } from '../use-close-when-signed-in.ts';
 import { ChinaLogin } from './ChinaLogin.tsx';

@@ -1,6 +1,6 @@
 import type { SignInRecord } from '#contract/records/user.ts';
 import { hasSessionExpired } from '#pages/core/sign-in/expired-session.ts';
-import { ControlTheme } from '#pages/ui/ControlTheme.tsx';
+import { ControlTheme } from '#pages/ui/theme/ControlTheme.tsx';
 import { chinese } from './chinese.ts';
 import { ChinaLogin } from './ChinaLogin.tsx';
 import { useChinaLogin } from './use-china-login.ts';

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { WechatPageMessage } from '#contract/frames/wechat-page.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { vendorPageUrl } from '#pages/core/vendor-page-url.ts';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import styles from './ChinaLogin.module.css';
 
 const SCRIPT_PATH = '/connect/zh_CN/htmledition/js/wxLogin.js';

@@ -8,7 +8,7 @@ import { MemberSelect } from './MemberSelect.tsx';
 import { personName } from './person-name.ts';
 import { type GivenRole, RoleSelect } from './RoleSelect.tsx';
 import { TeamDialog } from './TeamDialog.tsx';
-import { useOpeningState } from '#pages/ui/use-opening-state.ts';
+import { useOpeningState } from '#pages/ui/dialogs/use-opening-state.ts';
 import styles from './TeamDialog.module.css';
 
 const { OWNER } = WorkspaceRole;

@@ -5,14 +5,14 @@ import { t } from '#pages/base/translate.ts';
 import { workspaceApi } from '#pages/core/api/workspaces.ts';
 import { readStoredJson, STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { Input } from '#pages/ui/Input.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
 import { useTeam } from '../use-team.ts';
 import { changeTeam } from './change-team.ts';
 import { PendingInvitations } from './PendingInvitations.tsx';
 import { RoleSelect } from './RoleSelect.tsx';
-import { useOpeningState } from '#pages/ui/use-opening-state.ts';
+import { useOpeningState } from '#pages/ui/dialogs/use-opening-state.ts';
 import styles from './InviteMemberModal.module.css';
 
 const EMAIL_PATTERN = /^[\w.%+-]+@[A-Za-z\d.-]+\.[A-Za-z]{2,}$/;

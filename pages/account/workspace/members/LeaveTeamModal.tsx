@@ -4,7 +4,7 @@ import { useTeam } from '../use-team.ts';
 import { leaveTeam } from './leave-team.ts';
 import { MemberSelect } from './MemberSelect.tsx';
 import { TeamDialog } from './TeamDialog.tsx';
-import { useOpeningState } from '#pages/ui/use-opening-state.ts';
+import { useOpeningState } from '#pages/ui/dialogs/use-opening-state.ts';
 
 export default function LeaveTeamModal({ isOpen, request, close }: DialogProps<'leaveTeam'>) {
   const { isOwner } = useTeam();

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { highlightSearchTerm } from '#pages/ui/highlight-search-term.tsx';
-import { Select } from '#pages/ui/Select.tsx';
+import { Select } from '#pages/ui/fields/Select.tsx';
 import { useTeam } from '../use-team.ts';
 import { personName } from './person-name.ts';
 import styles from './TeamDialog.module.css';

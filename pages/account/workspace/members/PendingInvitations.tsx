@@ -1,6 +1,6 @@
 import { t } from '#pages/base/translate.ts';
 import { RemoveInviteeIcon } from '#pages/icons/action-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { roleLabel, useTeam } from '../use-team.ts';
 import { cancelInvitation } from './ask-about-member.ts';
 import styles from './InviteMemberModal.module.css';

@@ -1,5 +1,5 @@
 import { WorkspaceRole } from '#contract/records/workspace-codes.ts';
-import { Select } from '#pages/ui/Select.tsx';
+import { Select } from '#pages/ui/fields/Select.tsx';
 import { roleLabel } from '../use-team.ts';
 
 /** The owner's role is not given, but handed over. */

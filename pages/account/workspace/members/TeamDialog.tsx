@@ -1,8 +1,8 @@
 import { useState, type ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './TeamDialog.module.css';
 
 interface TeamDialogProps {

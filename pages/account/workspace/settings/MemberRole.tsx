@@ -3,7 +3,7 @@ import type { WorkspaceMember } from '#contract/records/workspace.ts';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { Dropdown } from '#pages/ui/menus/Dropdown.tsx';
 import { personName } from '../members/person-name.ts';
 import { roleLabel, useTeam } from '../use-team.ts';
 import styles from './MemberTable.module.css';

@@ -3,7 +3,7 @@ import { InvitationStatus } from '#contract/records/workspace-codes.ts';
 import type { WorkspaceMember } from '#contract/records/workspace.ts';
 import { t } from '#pages/base/translate.ts';
 import { FallbackAvatarIcon } from '#pages/icons/account-icons.tsx';
-import { Avatar } from '#pages/ui/Avatar.tsx';
+import { Avatar } from '#pages/ui/pictures/Avatar.tsx';
 import { highlightSearchTerm } from '#pages/ui/highlight-search-term.tsx';
 import { MemberAction } from './MemberAction.tsx';
 import { MemberRole } from './MemberRole.tsx';

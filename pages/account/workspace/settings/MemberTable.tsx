@@ -1,6 +1,6 @@
 import type { WorkspaceMember } from '#contract/records/workspace.ts';
 import { t } from '#pages/base/translate.ts';
-import { useRowsInView } from '#pages/ui/use-rows-in-view.ts';
+import { useRowsInView } from '#pages/ui/scrolling/use-rows-in-view.ts';
 import { MemberRow } from './MemberRow.tsx';
 import styles from './MemberTable.module.css';
 

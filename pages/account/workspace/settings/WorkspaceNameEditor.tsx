@@ -1,14 +1,14 @@
 import { useEffect, useRef, useState, type KeyboardEvent } from 'react';
 import { WorkspaceRole } from '#contract/records/workspace-codes.ts';
-import { displayWidth } from '#pages/base/text-width.ts';
+import { displayWidth } from '#pages/base/formatting/text-width.ts';
 import { t } from '#pages/base/translate.ts';
 import { workspaceApi } from '#pages/core/api/workspaces.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { workspaceActions } from '#pages/core/store/slices/workspace-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { EditNameIcon } from '#pages/icons/action-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
-import { Input } from '#pages/ui/Input.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
 import { changeTeam } from '../members/change-team.ts';
 import { useTeam } from '../use-team.ts';
 import styles from './WorkspaceNameEditor.module.css';

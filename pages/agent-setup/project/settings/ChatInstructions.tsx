@@ -1,9 +1,9 @@
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
-import { Input } from '#pages/ui/Input.tsx';
-import { LateLoader } from '#pages/ui/LateLoader.tsx';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
+import { LateLoader } from '#pages/ui/loading/LateLoader.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import styles from './Instructions.module.css';
 
 /** The instructions with which a chat began. They can't be changed any more. */

@@ -5,8 +5,8 @@ import { chatApi } from '#pages/core/api/chat.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { Input } from '#pages/ui/Input.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
 import styles from './Instructions.module.css';
 
 const SAMPLES = ['instructions_desc_1', 'instructions_desc_2', 'instructions_desc_3', 'instructions_desc_4'] as const;

@@ -7,7 +7,7 @@ import { toast } from '#pages/core/toast.ts';
 import { KeyIcon } from '#pages/icons/app-icons.tsx';
 import { EditIcon } from '#pages/icons/action-icons.tsx';
 import { SupabaseLogoIcon } from '#pages/icons/service-logos.tsx';
-import { TwoColumnSettingsModal } from '#pages/ui/TwoColumnSettingsModal.tsx';
+import { TwoColumnSettingsModal } from '#pages/ui/dialogs/TwoColumnSettingsModal.tsx';
 import { DatabaseTab } from './DatabaseTab.tsx';
 import { ChatInstructions } from './ChatInstructions.tsx';
 import { DraftInstructions } from './DraftInstructions.tsx';

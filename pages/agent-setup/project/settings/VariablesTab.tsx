@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { SettingRow } from '#pages/ui/SettingRow.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { SettingRow } from '#pages/ui/fields/SettingRow.tsx';
 import { SensitiveParamsModal } from '../variables/SensitiveParamsModal.tsx';
 import { SensitiveParamsModalMode, type SensitiveParamsRequest } from '../variables/variable-request.ts';
 import { VariableRow } from '../variables/VariableRow.tsx';

@@ -4,7 +4,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import { toast } from '#pages/core/toast.ts';
-import { useReturnToPage } from '#pages/ui/use-return-to-page.ts';
+import { useReturnToPage } from '#pages/ui/loading/use-return-to-page.ts';
 import {
   type BackendConfigChanges,
   changeBackendConfig,

@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { Dropdown } from '#pages/ui/Dropdown.tsx';
+import { Dropdown } from '#pages/ui/menus/Dropdown.tsx';
 import type { OrganizationWithProjects } from './use-supabase-projects.ts';
 import styles from './Supabase.module.css';
 

@@ -4,7 +4,7 @@ import { t, tIn } from '#pages/base/translate.ts';
 import { languageOfChat } from '#pages/chat/history/message-changes.ts';
 import type { DialogRequests } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { useAgentGoesOn } from '../use-agent-goes-on.ts';
 import { saveChatBackendConfig } from '../save-chat-backend-config.ts';
 import { OrganizationMenu } from './OrganizationMenu.tsx';

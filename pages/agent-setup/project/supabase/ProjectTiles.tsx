@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { SelectionCircleIcon, WarningIcon } from '#pages/icons/app-icons.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
 import { isUsable } from './use-supabase-projects.ts';
 import styles from './Supabase.module.css';
 

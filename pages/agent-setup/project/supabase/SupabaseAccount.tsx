@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { LateLoader } from '#pages/ui/LateLoader.tsx';
-import { LoadFailure } from '#pages/ui/LoadFailure.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { LateLoader } from '#pages/ui/loading/LateLoader.tsx';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { type SupabaseIntegration, useSupabaseIntegration } from './use-supabase-integration.ts';
 import styles from './Supabase.module.css';
 

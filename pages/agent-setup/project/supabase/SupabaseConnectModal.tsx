@@ -1,6 +1,6 @@
 import { t } from '#pages/base/translate.ts';
 import type { DialogProps } from '#pages/core/store/dialogs.ts';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import { SupabaseModalScope } from '../access-requests.ts';
 import { ConnectedProject } from './ConnectedProject.tsx';
 import { ProjectSelection } from './ProjectSelection.tsx';

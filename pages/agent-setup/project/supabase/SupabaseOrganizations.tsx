@@ -1,7 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { SupabaseLogoIcon } from '#pages/icons/service-logos.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import type { SupabaseIntegration } from './use-supabase-integration.ts';
 import { useSupabaseProjects } from './use-supabase-projects.ts';
 import styles from './Supabase.module.css';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
 import { fetchUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
-import { useReturnToPage } from '#pages/ui/use-return-to-page.ts';
+import { useReturnToPage } from '#pages/ui/loading/use-return-to-page.ts';
 import { connectSupabase } from './connect-supabase.ts';
 import { createOrganization, createProject } from './create-in-supabase.ts';
 import { autoSync } from './sync-supabase.ts';

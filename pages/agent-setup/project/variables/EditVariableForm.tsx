@@ -1,8 +1,8 @@
 import { Form } from 'antd';
 import { t } from '#pages/base/translate.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { FormItem } from '#pages/ui/FormItem.tsx';
-import { Input } from '#pages/ui/Input.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { FormItem } from '#pages/ui/fields/FormItem.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
 import { SecretInput } from './SecretInput.tsx';
 import styles from './SensitiveParamsModal.module.css';
 import type { Variable } from './variable-request.ts';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { t, type TextKey } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
-import { leaveForm } from '#pages/ui/leave-form.ts';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
+import { leaveForm } from '#pages/ui/dialogs/leave-form.ts';
 import { AddVariablesForm } from './AddVariablesForm.tsx';
 import { EditVariableForm } from './EditVariableForm.tsx';
 import styles from './SensitiveParamsModal.module.css';

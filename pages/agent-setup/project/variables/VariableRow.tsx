@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { t, type TextKey } from '#pages/base/translate.ts';
 import { DeleteIcon, EditIcon } from '#pages/icons/action-icons.tsx';
 import { UtilityEyeIcon } from '#pages/icons/utility-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import type { Variable } from './variable-request.ts';
 import styles from './VariableRow.module.css';
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { DemoState, DemoStates } from '#pages/ui/DemoStates.tsx';
 import { SensitiveParamsModal } from './SensitiveParamsModal.tsx';
 import { SensitiveParamsModalMode, type SensitiveParamsRequest } from './variable-request.ts';

@@ -1,4 +1,4 @@
-import type { FormItemProps } from '#pages/ui/FormItem.tsx';
+import type { FormItemProps } from '#pages/ui/fields/FormItem.tsx';
 import { t } from '#pages/base/translate.ts';
 
 type Rules = NonNullable<FormItemProps['rules']>;

@@ -1,7 +1,7 @@
 import type { DocumentPageMessage } from '#contract/frames/document-page.ts';
 import { setLanguage } from '#pages/base/language.ts';
 import { loadTexts } from '#pages/base/translate.ts';
-import { tokenStyleSheet } from '#pages/ui/tokens.ts';
+import { tokenStyleSheet } from '#pages/ui/theme/tokens.ts';
 
 /** The choices of the page around this one stand behind the "#": they can change while the document stays. */
 const readChoices = () => new URLSearchParams(location.hash.slice(1));

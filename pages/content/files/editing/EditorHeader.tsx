@@ -2,10 +2,10 @@ import { t } from '#pages/base/translate.ts';
 import { downloadBlob } from '#pages/core/files/download.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { FileDownloadIcon } from '#pages/icons/file-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
-import { Segmented } from '#pages/ui/Segmented.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { Segmented } from '#pages/ui/tabs/Segmented.tsx';
 import type { EditedText, EditingState } from './edited-text.ts';
 import styles from './EditorHeader.module.css';
 

@@ -1,6 +1,6 @@
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import type { EditedText, EditingState } from './edited-text.ts';
 import styles from './FileConflict.module.css';
 

@@ -2,9 +2,9 @@ import clsx from 'clsx';
 import { useState, useSyncExternalStore } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
-import { Segmented } from '#pages/ui/Segmented.tsx';
-import { ServedPage } from '../../ServedPage.tsx';
-import { StoredPage } from '../../StoredPage.tsx';
+import { Segmented } from '#pages/ui/tabs/Segmented.tsx';
+import { ServedPage } from '../../stored-pages/ServedPage.tsx';
+import { StoredPage } from '../../stored-pages/StoredPage.tsx';
 import styles from './HtmlFilePreview.module.css';
 import { WorkspaceFileEditor, type WorkspaceFileEditorProps } from './WorkspaceFileEditor.tsx';
 

@@ -7,7 +7,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { CodeEditor } from '../../code/CodeEditor.tsx';
 import { fileEditorOptions } from '../../code/file-editor-options.ts';
-import { MessageMarkdown } from '../../MessageMarkdown.tsx';
+import { MessageMarkdown } from '../../markdown/MessageMarkdown.tsx';
 import type { EditedText } from './edited-text.ts';
 import { lockOf } from './edited-text.ts';
 import { editorLanguageByExtension } from './editor-language.ts';

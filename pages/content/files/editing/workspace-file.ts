@@ -1,6 +1,6 @@
 import { bytesFromBase64 } from '#pages/core/base64.ts';
-import { baseName } from '#pages/base/file-path.ts';
-import { urlUtils } from '#pages/base/url-utils.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
+import { urlUtils } from '#pages/base/addresses/url-utils.ts';
 import { sha256Hex } from '#pages/base/sha256-hex.ts';
 import { storedFileUrl } from '#pages/chat/results/stored-file-url.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';

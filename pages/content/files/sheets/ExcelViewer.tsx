@@ -1,7 +1,7 @@
 import { Fragment, useEffect, useState } from 'react';
 import { t, type TextKey } from '#pages/base/translate.ts';
 import { ZoomInIcon, ZoomOutIcon } from '#pages/icons/viewer-icons.tsx';
-import { UnderlineTabs } from '#pages/ui/UnderlineTabs.tsx';
+import { UnderlineTabs } from '#pages/ui/tabs/UnderlineTabs.tsx';
 import { fetchFile, FileTooLarge, LARGEST_DOCUMENT } from '../fetch-file.ts';
 import { FileLoading } from '../FileLoading.tsx';
 import { FileNotice } from '../FileNotice.tsx';

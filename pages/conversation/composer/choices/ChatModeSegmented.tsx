@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { CHAT_MODE_OPTIONS } from '#pages/icons/chat-mode-options.ts';
-import { SegmentedButton } from '#pages/ui/SegmentedButton.tsx';
+import { SegmentedButton } from '#pages/ui/tabs/SegmentedButton.tsx';
 import styles from './ChatMode.module.css';
 
 /** Which scenarios of the start screen each kind of task can do. */

@@ -9,7 +9,7 @@ import { McpIcon } from '#pages/icons/app-icons.tsx';
 import { ModeSubAgentIcon } from '#pages/icons/chat-mode-icons.tsx';
 import { BackChevronIcon, ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
 import { UtilitySlidersIcon } from '#pages/icons/utility-icons.tsx';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { mayChooseTools, openProjectSettings, useHasProjectSettings } from './offered-tools.ts';
 import { useBrowserItem } from './use-browser-item.tsx';
 import { useConnectorItems } from './use-connector-items.tsx';

@@ -4,8 +4,8 @@ import { serviceSettings } from '#pages/core/service-settings.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { subAgentActions } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { ToolBrowserIcon } from '#pages/icons/tool-kind-icons.tsx';
-import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
-import { SwitchRow } from '#pages/ui/SwitchRow.tsx';
+import type { DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
+import { SwitchRow } from '#pages/ui/fields/SwitchRow.tsx';
 
 /** The built-in sub-agent that drives a browser. */
 export function useBrowserItem(): DropdownMenuItem {

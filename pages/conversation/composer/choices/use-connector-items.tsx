@@ -11,8 +11,8 @@ import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { mcpActions } from '#pages/core/store/slices/mcp-slice.ts';
 import { SettingsIcon } from '#pages/icons/action-icons.tsx';
 import { McpMarketIcon } from '#pages/icons/connector-icons.tsx';
-import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
-import { SwitchRow } from '#pages/ui/SwitchRow.tsx';
+import type { DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
+import { SwitchRow } from '#pages/ui/fields/SwitchRow.tsx';
 import styles from './ComposerToolsMenu.module.css';
 
 const FAULTS = {

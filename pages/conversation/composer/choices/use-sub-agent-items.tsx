@@ -11,7 +11,7 @@ import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { subAgentActions } from '#pages/core/store/slices/sub-agent-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { SettingsIcon } from '#pages/icons/action-icons.tsx';
-import type { DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
+import type { DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 
 /** The sub-agents that the next message may use. They are chosen before a chat begins. */
 export function useSubAgentItems(): readonly DropdownMenuItem[] {

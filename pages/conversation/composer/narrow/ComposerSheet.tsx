@@ -1,8 +1,8 @@
 import clsx from 'clsx';
 import { useRef, type ReactNode } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { useLayer } from '#pages/ui/LayerProvider.tsx';
-import { useFocusTrap } from '#pages/ui/use-focus-trap.ts';
+import { useLayer } from '#pages/ui/dialogs/LayerProvider.tsx';
+import { useFocusTrap } from '#pages/ui/dialogs/use-focus-trap.ts';
 import styles from './ComposerSheet.module.css';
 
 interface ComposerSheetProps {

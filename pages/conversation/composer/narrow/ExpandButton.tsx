@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { ComposerCollapseIcon, ComposerExpandIcon } from '#pages/icons/narrow-layout-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import styles from './ExpandButton.module.css';
 
 /** More than two lines. */

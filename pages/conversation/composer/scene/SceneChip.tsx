@@ -1,5 +1,5 @@
 import { t } from '#pages/base/translate.ts';
-import { SceneIcon } from '#pages/content/SceneIcon.tsx';
+import { SceneIcon } from '#pages/content/pictures/SceneIcon.tsx';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { globalActions } from '#pages/core/store/slices/global-slice.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';

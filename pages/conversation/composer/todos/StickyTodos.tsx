@@ -6,7 +6,7 @@ import { t } from '#pages/base/translate.ts';
 import { compactToolCallStatusIcons } from '#pages/content/steps/chat-status-visuals.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { ChevronIcon } from '#pages/icons/navigation-icons.tsx';
-import { Checkbox } from '#pages/ui/Checkbox.tsx';
+import { Checkbox } from '#pages/ui/fields/Checkbox.tsx';
 import { createTodosReader } from './read-todos.ts';
 import styles from './StickyTodos.module.css';
 

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { FormItem } from '#pages/ui/FormItem.tsx';
-import { Switch } from '#pages/ui/Switch.tsx';
+import { FormItem } from '#pages/ui/fields/FormItem.tsx';
+import { Switch } from '#pages/ui/fields/Switch.tsx';
 import type { ExpertFormData } from '../draft-form.ts';
 import { ConnectorBox } from './ConnectorBox.tsx';
 import styles from './ExpertCapabilitiesSection.module.css';

@@ -3,10 +3,10 @@ import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
 import { ImageUploadService } from '#pages/core/uploads/image-upload-service.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
-import { Avatar } from '#pages/ui/Avatar.tsx';
-import { FormItem } from '#pages/ui/FormItem.tsx';
-import { Hint } from '#pages/ui/Hint.tsx';
-import { Spinner } from '#pages/ui/Spinner.tsx';
+import { Avatar } from '#pages/ui/pictures/Avatar.tsx';
+import { FormItem } from '#pages/ui/fields/FormItem.tsx';
+import { Hint } from '#pages/ui/hints/Hint.tsx';
+import { Spinner } from '#pages/ui/loading/Spinner.tsx';
 import type { ExpertConfigFormProps } from './ExpertConfigForm.tsx';
 import styles from './ExpertIconField.module.css';
 

@@ -2,8 +2,8 @@ import type { ExpertSubAgentConfig } from '#contract/records/expert.ts';
 import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
 import { t } from '#pages/base/translate.ts';
 import { DeleteIcon, EditIcon, MoreIcon } from '#pages/icons/action-icons.tsx';
-import { Dropdown, type DropdownMenuItem } from '#pages/ui/Dropdown.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { nameOfConnector } from './connector-configs.ts';
 import styles from './ExpertSubAgentCard.module.css';
 

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import type { ModelOption } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
-import { FormItem } from '#pages/ui/FormItem.tsx';
-import { Select } from '#pages/ui/Select.tsx';
+import { FormItem } from '#pages/ui/fields/FormItem.tsx';
+import { Select } from '#pages/ui/fields/Select.tsx';
 import type { ExpertConfigFormProps } from './ExpertConfigForm.tsx';
 
 interface ModelFieldProps extends Omit<ExpertConfigFormProps, 'formData'> {

@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { FormItem } from '#pages/ui/FormItem.tsx';
-import { Input } from '#pages/ui/Input.tsx';
+import { FormItem } from '#pages/ui/fields/FormItem.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
 import type { ExpertConfigFormProps } from './ExpertConfigForm.tsx';
 
 interface TextFieldProps extends Pick<ExpertConfigFormProps, 'onChange' | 'disabled'> {

@@ -7,7 +7,7 @@ import {
 import { t } from '#pages/base/translate.ts';
 import { AddIcon, DeleteIcon, EditIcon } from '#pages/icons/action-icons.tsx';
 import { KeyIcon } from '#pages/icons/app-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import type { EnvironmentVariable } from '../draft-form.ts';
 import box from './ExpertCapabilitiesSection.module.css';
 import styles from './VariableBox.module.css';

@@ -1,6 +1,6 @@
 import { t } from '#pages/base/translate.ts';
-import { Button } from '#pages/ui/Button.tsx';
-import { CustomModal } from '#pages/ui/CustomModal.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import styles from './DraftLeaveDialog.module.css';
 import type { LeaveQuestion } from './use-leaving.ts';
 

@@ -1,6 +1,6 @@
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { Avatar } from '#pages/ui/Avatar.tsx';
+import { Avatar } from '#pages/ui/pictures/Avatar.tsx';
 import styles from './ExpertPreviewPane.module.css';
 
 interface TrialIntroductionProps {

@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
 import { InsertPictureIcon } from '#pages/icons/slide-icons.tsx';
-import { Button } from '#pages/ui/Button.tsx';
-import { Input } from '#pages/ui/Input.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
+import { Input } from '#pages/ui/fields/Input.tsx';
 import styles from './PPTToolbar.module.css';
 import { ToolbarPanel } from './ToolbarPanel.tsx';
 

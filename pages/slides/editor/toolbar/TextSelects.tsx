@@ -1,5 +1,5 @@
 import { t } from '#pages/base/translate.ts';
-import { Select } from '#pages/ui/Select.tsx';
+import { Select } from '#pages/ui/fields/Select.tsx';
 import styles from './PPTToolbar.module.css';
 import type { ToolProps } from './tool-props.ts';
 

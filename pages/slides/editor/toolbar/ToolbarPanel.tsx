@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from 'react';
-import { Dropdown, type DropdownHandle } from '#pages/ui/Dropdown.tsx';
+import { Dropdown, type DropdownHandle } from '#pages/ui/menus/Dropdown.tsx';
 import styles from './PPTToolbar.module.css';
 import { ToolbarButton } from './ToolbarButton.tsx';
 import { useClosedFromSlide } from './use-closed-from-slide.ts';

@@ -7,7 +7,7 @@ import {
   ElementImageFitIcon,
   ElementImageIcon,
 } from '#pages/icons/slide-element-icons.tsx';
-import { IconButton, type IconButtonProps } from '#pages/ui/IconButton.tsx';
+import { IconButton, type IconButtonProps } from '#pages/ui/buttons/IconButton.tsx';
 import { hasWords, isLinkElement } from './element-kinds.ts';
 import { askForLink, copy, moveBy, remove, uploadImage } from './element-tools.ts';
 import styles from './EditingOverlay.module.css';

@@ -1,10 +1,10 @@
 import clsx from 'clsx';
-import { splitExtension } from '#pages/base/file-path.ts';
+import { splitExtension } from '#pages/base/files/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { FileFolderIcon, FileItemIcon } from '#pages/icons/file-icons.tsx';
 import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
-import { Spinner } from '#pages/ui/Spinner.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { Spinner } from '#pages/ui/loading/Spinner.tsx';
 import { Download } from '../../results/TaskFolderTree.tsx';
 import { type FileEntry, formatFileSize } from './file-tree.ts';
 import { MiddleEllipsisText } from './MiddleEllipsisText.tsx';

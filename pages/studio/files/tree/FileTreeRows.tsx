@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { useId, useRef, useState, type KeyboardEvent } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { useRowsInView } from '#pages/ui/use-rows-in-view.ts';
+import { useRowsInView } from '#pages/ui/scrolling/use-rows-in-view.ts';
 import type { FileEntry, TreeRow } from './file-tree.ts';
 import { FileTreeRow, type RowAction } from './FileTreeRow.tsx';
 import styles from './FileTreeRows.module.css';

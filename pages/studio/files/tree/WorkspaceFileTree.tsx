@@ -4,7 +4,7 @@ import { useWorkspacePackageDownload } from '#pages/chat/results/use-workspace-p
 import { openLocalFile, showInFolder } from '#pages/core/files/open-local-file.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { FileFolderIcon } from '#pages/icons/file-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { Download } from '../../results/TaskFolderTree.tsx';
 import type { TaskWorkspace } from '../task-workspace.ts';
 import { type FileEntry, rowsOf } from './file-tree.ts';

@@ -1,4 +1,4 @@
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 
 export interface FileEntry {
   /** From the task's folder on, with slashes. */

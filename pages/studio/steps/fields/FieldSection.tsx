@@ -1,5 +1,5 @@
 import { textOrKey, tIn } from '#pages/base/translate.ts';
-import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
+import { MessageMarkdown } from '#pages/content/markdown/MessageMarkdown.tsx';
 import { FieldValue } from './FieldValue.tsx';
 import styles from './fields.module.css';
 

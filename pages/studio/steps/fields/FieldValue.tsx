@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { isFields, type Fields } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';
-import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
-import { Button } from '#pages/ui/Button.tsx';
+import { MessageMarkdown } from '#pages/content/markdown/MessageMarkdown.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import styles from './fields.module.css';
 
 interface FieldValueProps {

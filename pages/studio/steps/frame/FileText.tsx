@@ -1,4 +1,4 @@
-import { codeLanguageByExtension } from '#pages/base/file-kind.ts';
+import { codeLanguageByExtension } from '#pages/base/files/file-kind.ts';
 import { FilePreviewTabs } from './FilePreviewTabs.tsx';
 import { ToolCodeText } from './ToolCodeText.tsx';
 

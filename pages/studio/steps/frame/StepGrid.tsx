@@ -3,7 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { FullscreenIcon } from '#pages/icons/action-icons.tsx';
 import { NextArrowIcon } from '#pages/icons/navigation-icons.tsx';
 import { ToolBackArrowIcon, ToolMinimizeIcon } from '#pages/icons/tool-icons.tsx';
-import { IconButton } from '#pages/ui/IconButton.tsx';
+import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { WRITING_PLACES } from '#pages/ui/writing-places.ts';
 import styles from './StepGrid.module.css';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { smallerPicture, webAddress } from '#pages/base/web-address.ts';
-import { ImageWithFallback } from '#pages/ui/ImageWithFallback.tsx';
+import { smallerPicture, webAddress } from '#pages/base/addresses/web-address.ts';
+import { ImageWithFallback } from '#pages/ui/pictures/ImageWithFallback.tsx';
 import styles from './StepPicture.module.css';
 
 interface StepPictureProps {

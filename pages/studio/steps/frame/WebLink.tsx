@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { webAddress } from '#pages/base/web-address.ts';
-import { MessageLink } from '#pages/content/MessageLink.tsx';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
+import { MessageLink } from '#pages/content/links/MessageLink.tsx';
 
 interface WebLinkProps {
   readonly to: unknown;

@@ -1,7 +1,7 @@
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { textOf } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';
-import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
+import { MessageMarkdown } from '#pages/content/markdown/MessageMarkdown.tsx';
 import { NothingToShow } from '../frame/NothingToShow.tsx';
 import type { ToolCallViewProps } from '../tool-call-view.ts';
 import { useMediaAddress } from '../use-media-address.ts';

@@ -1,11 +1,11 @@
-import { parseCronExpression } from '#pages/base/cron-schedule.ts';
-import { fileEmoji } from '#pages/base/file-kind.ts';
-import { baseName } from '#pages/base/file-path.ts';
+import { parseCronExpression } from '#pages/base/formatting/cron-schedule.ts';
+import { fileEmoji } from '#pages/base/files/file-kind.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { recordsOf, textOf } from '#pages/base/read-fields.ts';
 import { getToolTypeDisplayName } from '#pages/base/tool-calls/describe-tool-call.ts';
 import { toolTypeFromName } from '#pages/base/tool-calls/tool-types.ts';
 import { tIn } from '#pages/base/translate.ts';
-import { Checkbox } from '#pages/ui/Checkbox.tsx';
+import { Checkbox } from '#pages/ui/fields/Checkbox.tsx';
 import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
 import { TitledBox } from '../frame/TitledBox.tsx';
 import { ToolCodeText } from '../frame/ToolCodeText.tsx';

@@ -1,5 +1,5 @@
-import { cleanFileContent } from '#pages/base/clean-file-content.ts';
-import { codeLanguageByExtension } from '#pages/base/file-kind.ts';
+import { cleanFileContent } from '#pages/base/files/clean-file-content.ts';
+import { codeLanguageByExtension } from '#pages/base/files/file-kind.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';

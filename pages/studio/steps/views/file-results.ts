@@ -1,4 +1,4 @@
-import { cleanFileContent } from '#pages/base/clean-file-content.ts';
+import { cleanFileContent } from '#pages/base/files/clean-file-content.ts';
 import { recordsOf, textOf } from '#pages/base/read-fields.ts';
 import type { ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 import { resultTextOf } from '../result-text.ts';

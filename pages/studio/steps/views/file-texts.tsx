@@ -1,5 +1,5 @@
-import { cleanFileContent } from '#pages/base/clean-file-content.ts';
-import { baseName } from '#pages/base/file-path.ts';
+import { cleanFileContent } from '#pages/base/files/clean-file-content.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { recordsOf, textOf } from '#pages/base/read-fields.ts';
 import { filePathOf } from '../file-path-of.ts';

@@ -1,11 +1,11 @@
 import clsx from 'clsx';
 import { useEffect, useState } from 'react';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
-import { baseName } from '#pages/base/file-path.ts';
+import { baseName } from '#pages/base/files/file-path.ts';
 import { recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
 import { t, tIn } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
-import { Button } from '#pages/ui/Button.tsx';
+import { Button } from '#pages/ui/buttons/Button.tsx';
 import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
 import { FileText } from '../frame/FileText.tsx';
 import { FoldingCard } from '../frame/FoldingCard.tsx';

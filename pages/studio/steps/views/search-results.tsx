@@ -1,7 +1,7 @@
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
-import { webAddress } from '#pages/base/web-address.ts';
-import { ImageWithFallback } from '#pages/ui/ImageWithFallback.tsx';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
+import { ImageWithFallback } from '#pages/ui/pictures/ImageWithFallback.tsx';
 import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
 import { NothingToShow } from '../frame/NothingToShow.tsx';
 import { WebLink } from '../frame/WebLink.tsx';

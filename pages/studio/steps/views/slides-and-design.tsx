@@ -1,8 +1,8 @@
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { recordsOf, textOf, type Fields } from '#pages/base/read-fields.ts';
 import { tIn } from '#pages/base/translate.ts';
-import { webAddress } from '#pages/base/web-address.ts';
-import { MessageMarkdown } from '#pages/content/MessageMarkdown.tsx';
+import { webAddress } from '#pages/base/addresses/web-address.ts';
+import { MessageMarkdown } from '#pages/content/markdown/MessageMarkdown.tsx';
 import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
 import { StepPicture } from '../frame/StepPicture.tsx';
 import { ToolStatusBadge } from '../frame/ToolStatusBadge.tsx';

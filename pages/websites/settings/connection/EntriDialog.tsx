@@ -3,9 +3,9 @@ import { z } from 'zod/mini';
 import type { EntriPageMessage, EntriPageRequest } from '#contract/frames/entri-page.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { vendorPageUrl } from '#pages/core/vendor-page-url.ts';
-import { DialogLayer } from '#pages/ui/DialogLayer.tsx';
-import { DotLoader } from '#pages/ui/DotLoader.tsx';
-import { useDialogPresence } from '#pages/ui/use-dialog-presence.ts';
+import { DialogLayer } from '#pages/ui/dialogs/DialogLayer.tsx';
+import { DotLoader } from '#pages/ui/loading/DotLoader.tsx';
+import { useDialogPresence } from '#pages/ui/dialogs/use-dialog-presence.ts';
 import styles from './EntriDialog.module.css';
 
 export type RegistrarRequest = Omit<EntriPageRequest, 'script'>;

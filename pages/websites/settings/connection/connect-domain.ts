@@ -1,7 +1,7 @@
 import type { ConnectedDomain } from '#contract/records/chat.ts';
 import { DomainProvider } from '#contract/records/website-codes.ts';
 import { t } from '#pages/base/translate.ts';
-import { isSameHost } from '#pages/base/website-domain.ts';
+import { isSameHost } from '#pages/base/addresses/website-domain.ts';
 import { done } from '#pages/core/api/done.ts';
 import { chatWebsiteApi, WebsiteErrorCode } from '#pages/core/api/website.ts';
 import { toast } from '#pages/core/toast.ts';

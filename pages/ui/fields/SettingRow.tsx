@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { InfoIcon } from '#pages/icons/app-icons.tsx';
+import { IconButton } from '../buttons/IconButton.tsx';
+import styles from './SettingRow.module.css';
+
+interface SettingRowProps {
+  readonly title: string;
+  /** What the setting does, or what it is set to. */
+  readonly text: string;
+  /** What else one may want to know, as the hint of an icon beside the title. */
+  readonly info?: string;
+  /** The control that changes it. */
+  readonly children: ReactNode;
+}
+
+export function SettingRow({ title, text, info, children }: SettingRowProps) {
+  return (
+    <li className={styles.row}>
+      <div className={styles.words}>
+        <p className={styles.title}>
+          {title}
+          {info && (
+            <IconButton tip={info} className={styles.info} onClick={() => {}}>
+              <InfoIcon size={14} />
+            </IconButton>
+          )}
+        </p>
+        <p className={styles.text}>{text}</p>
+      </div>
+      {children}
+    </li>
+  );
+}

@@ -1,0 +1,49 @@
+import { Tooltip, type TooltipProps, type TooltipRef } from 'antd';
+import clsx from 'clsx';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { useLayer } from '../dialogs/LayerProvider.tsx';
+import './IconTip.css';
+
+interface HintProps extends Pick<TooltipProps, 'placement' | 'children'> {
+  /** Without one there is no hint. */
+  readonly text: ReactNode;
+  /** Holds the hint open or closed. */
+  readonly open?: boolean;
+  readonly className?: string;
+}
+
+/** The dark hint of a button: it shows under the pointer, and when the keyboard reaches the button. */
+export function Hint({ text, placement = 'top', open, className, children }: HintProps) {
+  const zIndex = useLayer('tooltip');
+  const tooltip = useRef<TooltipRef>(null);
+  // A text that turns into another one starts afresh, closed.
+  const name = typeof text === 'string' ? text : 'rich';
+  const [openName, setOpenName] = useState<string>();
+
+  useEffect(() => {
+    // Around the trigger of a menu, and around the cross of a dialog, the button is the frame; in a row, the row is.
+    const control = tooltip.current?.nativeElement?.closest('button, label, [role="button"], [role="menuitem"]');
+    if (!control) return;
+    const listening = new AbortController();
+    const { signal } = listening;
+    const show = ({ target }: Event) => (target as Element).matches(':focus-visible') && setOpenName(name);
+    control.addEventListener('focusin', show, { signal });
+    control.addEventListener('focusout', () => setOpenName(undefined), { signal });
+    return () => listening.abort();
+  }, [name]);
+
+  return (
+    <Tooltip
+      ref={tooltip}
+      title={text}
+      placement={placement}
+      zIndex={zIndex}
+      arrow={false}
+      open={Boolean(text) && (open ?? openName === name)}
+      onOpenChange={(isWanted) => setOpenName(isWanted ? name : undefined)}
+      classNames={{ root: clsx('icon-button-tooltip', className) }}
+    >
+      {children}
+    </Tooltip>
+  );
+}
