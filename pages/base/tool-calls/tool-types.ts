@@ -4,7 +4,7 @@ import type { TextKey } from '../translate.ts';
 /** What kind of work a tool does, as its picture shows it. */
 export type ToolKind = 'file' | 'terminal' | 'browser' | 'search';
 
-interface Tool {
+export interface Tool {
   /** Under which the agent calls it. They are compared as they stand: "Bash" is listed, "BASH" is not. */
   readonly names?: readonly string[];
   /** Work in a terminal, if nothing is said. */

@@ -1,3 +1,4 @@
+import { isBrowserTool } from '#contract/tools.ts';
 import { type ServiceChat, ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
@@ -139,8 +140,7 @@ const showPanel =
   (chat: ServiceChat, messages: ChatMessage[]) =>
   (dispatch: AppDispatch): void => {
     dispatch(studioActions.resetStudioTabs(chat.storage_type));
-    const calls = messages.flatMap((message) => readCallOf(message) ?? []);
-    if (calls.some(({ localTool }) => localTool === 'browser')) {
+    if (messages.some(({ tool_call: call }) => isBrowserTool(call?.tool_call_name ?? ''))) {
       dispatch(studioActions.openByItself());
       dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
       const chatStatus = chat.chat_status || ChatStatus.Finished;
@@ -150,9 +150,9 @@ const showPanel =
       return;
     }
     const isNewSession = messages.length === 0 && (chat.parent_chat_id || chat.chat_id) !== chat.chat_id;
-    if (calls.some((call) => call.hasDetails)) {
+    if (messages.some((message) => readCallOf(message)?.hasDetails)) {
       dispatch(studioActions.openByItself());
-    } else if (isNewSession || calls.length > 0) {
+    } else if (isNewSession || messages.some(readCallOf)) {
       dispatch(studioActions.openByItself());
       dispatch(studioActions.setStudioSelectedKey(StudioTab.files));
     }
