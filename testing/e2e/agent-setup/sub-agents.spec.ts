@@ -13,7 +13,8 @@ async function openTools(page: Page, name: string) {
 }
 const openManager = async (page: Page) => {
   await openTools(page, 'Subagent');
-  await page.getByRole('menuitem', { name: 'Manage Subagents' }).press('Enter');
+  // The list above it may still be loading, and a key finds only what keeps its place.
+  await page.getByRole('menuitem', { name: 'Manage Subagents' }).click();
 };
 
 test.beforeEach(({ service, shell: _shell }) => void Object.assign(service.pace, INSTANT));

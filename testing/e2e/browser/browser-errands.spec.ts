@@ -19,11 +19,14 @@ const withForeignFrame = (path: string) => `<iframe ${FILLING}></iframe><script>
 </script>`;
 const CARD = `<input ${FILLING} oninput="parent.postMessage(value, '*')">`;
 /** What it copies comes a moment after the press, when the press still counts. */
-const COPY = `<button ${FILLING} onclick="setTimeout(() => document.execCommand('copy'), 500)">Copy</button>
-  <script>addEventListener('copy', (event) => {
+const COPY = `<button ${FILLING} onclick="setTimeout(copy, 500)">Copy</button><script>
+  function copy() {
+    document.execCommand('copy');
+    parent.postMessage('copied', '*');
+  }
+  addEventListener('copy', (event) => {
     event.clipboardData.setData('text/plain', 'theirs');
     event.preventDefault();
-    parent.postMessage('copied', '*');
   }, true)</script>`;
 
 interface Errand {

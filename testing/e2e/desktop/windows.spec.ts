@@ -56,10 +56,13 @@ test('a notification leads to its task when the main window is closed, on a smal
     BrowserWindow.getAllWindows()[0]?.close();
     standin.testing.setScreenSize(1280, 720);
   });
-  const windowCount = () => application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length);
+  // While windows close, the answer of the main process can get lost.
+  const windowCount = () =>
+    application.electron.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length).catch(() => undefined);
   await expect.poll(windowCount).toBe(1);
   // Its tabs end with it: nobody would see what they ask.
-  const pageCount = () => application.electron.evaluate(({ webContents }) => webContents.getAllWebContents().length);
+  const pageCount = () =>
+    application.electron.evaluate(({ webContents }) => webContents.getAllWebContents().length).catch(() => undefined);
   await expect.poll(pageCount).toBe(1);
   const notice = { title: 'Tides', body: 'Tides is now complete.', data: { chatId } };
   await quickInput.evaluate((options) => desktopAPI.showNotification(options), notice);
