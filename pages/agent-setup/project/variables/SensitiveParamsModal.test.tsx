@@ -16,7 +16,7 @@ function Owner({ type, info, save }: { type: typeof Add | typeof Edit; info?: Va
   const close = () => setOpen(false);
   return (
     <>
-      <button type="button" onClick={() => setOpen(true)}>
+      <button type="button" aria-expanded={open} onClick={() => setOpen(true)}>
         Open
       </button>
       <SensitiveParamsModal
@@ -42,6 +42,7 @@ test('added variables are marked when their key is taken, and stay typed while t
   render(<Owner type={Add} save={save} />);
   const more = page.getByRole('button', { name: 'Add Variable' });
   await expect.element(more).toBeDisabled();
+  await expect.element(keys()).toHaveFocus();
   await userEvent.keyboard('TAKEN');
   await userEvent.fill(values(), 'one');
   await more.click();
@@ -64,6 +65,7 @@ test('added variables are marked when their key is taken, and stay typed while t
   await saveButton().click();
   await vi.waitFor(() => expect(notices).toContain('Add variables successfully'));
   // At once, while the dialog still fades out.
+  await expect.element(page.getByText('Open')).toHaveAttribute('aria-expanded', 'false');
   screen.getByText('Open').click();
   await expect.element(values()).toHaveValue('');
 });
