@@ -33,7 +33,8 @@ export function nameArchive(files: readonly LogFile[], now: number): string {
 /** Writes one archive and answers its size; a broken one is not left behind. */
 export async function packLogs(files: readonly LogFile[], archivePath: string): Promise<number> {
   const { ZipArchive } = await import('archiver');
-  const archive = new ZipArchive({ zlib: { level: 9 } });
+  // One at a time the files keep their order.
+  const archive = new ZipArchive({ zlib: { level: 9 }, statConcurrency: 1 });
   const target = createWriteStream(archivePath);
   try {
     for (const { path, name } of files) archive.file(path, { name });
