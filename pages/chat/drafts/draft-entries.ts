@@ -38,8 +38,13 @@ export function writeEntry(draft: string, text: string, files: readonly UploadFi
   if (localStorage.getItem(key) === null) makeRoom();
   // The page's own record of a file ends with the page.
   const stored = files.map(({ file: _file, ...info }) => info);
+  keepUnsent(key, { text, files: stored, savedAt: Date.now() } satisfies DraftEntry);
+}
+
+/** Nobody is kept from writing and sending because the page storage is full. */
+export function keepUnsent(key: string, entry: object): void {
   try {
-    localStorage.setItem(key, JSON.stringify({ text, files: stored, savedAt: Date.now() } satisfies DraftEntry));
+    localStorage.setItem(key, JSON.stringify(entry));
     keepPageStorage();
   } catch (error) {
     console.error('Failed to keep a draft:', error);

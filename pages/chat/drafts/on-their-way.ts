@@ -1,9 +1,8 @@
 import { readStoredJson, storedKeys, unsentKey } from '#pages/core/storage-keys.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
-import { keepPageStorage } from '#pages/core/keep-page-storage.ts';
 import { findSent } from '../sending/find-sent.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
-import { draftOwner } from './draft-entries.ts';
+import { draftOwner, keepUnsent } from './draft-entries.ts';
 import { addToDraft, moveDraft, openLeftDraft } from './drafts.ts';
 
 /** A message that has left its draft and isn't answered yet. A page that ends now must not take it along. */
@@ -15,26 +14,29 @@ export interface MessageOnItsWay extends SendingMessage {
 
 const keyStart = () => `${unsentKey(draftOwner())}sending/`;
 
+interface StoredMessage extends MessageOnItsWay {
+  /** Names the lock of the page that sends it. */
+  readonly page: string;
+}
+
+/** Held for as long as this page lives: until then its messages are in good hands. */
+const page = `page/${crypto.randomUUID()}`;
+holdLock(page);
+
 /** Keeps the message until the returned function is called. */
 export function keepOnItsWay({ files, ...message }: MessageOnItsWay): () => void {
   const key = `${keyStart()}${crypto.randomUUID()}`;
-  const stored = { ...message, files: files.map(({ file: _file, ...info }) => info) };
-  const letGo = holdLock(key, () => {
-    localStorage.setItem(key, JSON.stringify(stored));
-    keepPageStorage();
-  });
-  return () => {
-    localStorage.removeItem(key);
-    letGo();
-  };
+  const stored = files.map(({ file: _file, ...info }) => info);
+  keepUnsent(key, { ...message, files: stored, page } satisfies StoredMessage);
+  return () => localStorage.removeItem(key);
 }
 
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
 export function settleLostMessages(isOurs: (draft: string) => boolean): void {
   for (const key of storedKeys(keyStart())) {
-    // As long as its page lives, the message is in good hands.
-    void navigator.locks.request(key, async () => {
-      const message = readStoredJson(key) as MessageOnItsWay | undefined;
+    const read = () => readStoredJson(key) as StoredMessage | undefined;
+    void navigator.locks.request(read()?.page ?? key, async () => {
+      const message = read();
       if (!message || !isOurs(message.draft)) return;
       const sent = await findSent(message);
       localStorage.removeItem(key);

@@ -33,8 +33,9 @@ export function useCaretHome(box: RefObject<HTMLElement | null>): void {
       const isMouse = detail > 0 || type === 'drop';
       const isHere = (isMouse && hadMenu) || places().some((place) => place?.contains(target as Node));
       if (!isHere) return;
-      // By the next frame the choice is made: what was chosen may have opened a dialog, or another menu.
-      requestAnimationFrame(() => {
+      // After the click the choice is made: what was chosen may have opened a dialog, or another menu. The next frame would
+      // be too late for who types at once on a busy machine.
+      setTimeout(() => {
         if (isMouse || !(target as Node).isConnected) comeHome();
       });
     };

@@ -204,3 +204,20 @@ test('an editor that appears late leaves the keys to an open menu', async () => 
   view.rerender(menuWith(<PromptEditor takesFocus value="" onChange={() => {}} />));
   expect(document.activeElement).toBe(item);
 });
+
+test('letters that follow the focus at once stand where the caret was', async () => {
+  const editor = screen.getByRole('textbox');
+  await userEvent.keyboard('Plan trip{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}');
+  const elsewhere = document.body.appendChild(document.createElement('input'));
+  elsewhere.focus();
+  editor.focus();
+  await Promise.resolve();
+  document.execCommand('insertText', false, 'a ');
+  await waitFor(() => expect(text).toBe('Plan a trip'));
+
+  elsewhere.focus();
+  await userEvent.click(editor, { position: { x: 1, y: 5 } });
+  await userEvent.keyboard('1. ');
+  elsewhere.remove();
+  await waitFor(() => expect(text).toBe('1. Plan a trip'));
+});

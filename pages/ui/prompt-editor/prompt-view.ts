@@ -75,6 +75,9 @@ export function createPromptView(place: HTMLElement, text: string, events: Promp
     },
     handleDOMEvents: {
       blur: () => events.onBlur(),
+      // The browser puts the caret at the start, and the editor brings it back only after a moment: a letter may be quicker.
+      // A press with the mouse puts it elsewhere after this.
+      focus: (view) => queueMicrotask(() => !view.isDestroyed && view.hasFocus() && view.focus()),
       // Dictation and text expanders put in several lines at once. The browser would make blocks of them, and the editor
       // takes a new block for the Enter key.
       beforeinput(view, event) {

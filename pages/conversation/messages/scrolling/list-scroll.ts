@@ -182,11 +182,12 @@ export class ListScroll {
     this.#mode = 'place of the user';
   }
 
-  #holdsEnd(): boolean {
+  /** Something has found its height below. */
+  #stayAtEnd(): void {
     const isOpening = performance.now() - this.#shownAt < OPENING_TIME;
     // Pictures and diagrams may take long to find their height. A text that the agent writes is not followed.
     if (this.#mode === 'shown end' && !isOpening && this.#isAnswering()) this.#leave();
-    return this.#mode === 'shown end' || this.#mode === 'followed end';
+    if (this.#mode === 'shown end' || this.#mode === 'followed end') this.#goToEnd('instant');
   }
 
   #goToEnd(behavior: ScrollBehavior): void {
@@ -236,7 +237,7 @@ export class ListScroll {
   #resized(): void {
     this.#keepPlaceAtTop();
     this.#fitSpace();
-    if (this.#holdsEnd()) this.#goToEnd('instant');
+    this.#stayAtEnd();
     // What comes in above a sent message moves its place, also while the list is on its way there.
     if (this.#mode === 'sent message' && this.#hasTargetMoved()) this.#aim();
     const { list, content } = this.#parts;
