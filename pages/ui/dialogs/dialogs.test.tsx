@@ -50,6 +50,10 @@ test('dialogs take the focus, keep it and give it back; Escape reaches the top o
   await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Inner' })).toBeNull());
   expect(screen.getByText('open inner')).toHaveFocus();
   await userEvent.keyboard('{Escape}');
+  screen.getByText('open outer').focus();
+  screen.getByText('open outer').click();
+  await waitFor(() => expect(screen.getByLabelText('name')).toHaveFocus());
+  await userEvent.keyboard('{Escape}');
   await gone();
   expect(screen.getByText('open outer')).toHaveFocus();
 });

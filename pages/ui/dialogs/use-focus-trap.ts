@@ -40,6 +40,7 @@ const FOCUSABLE = ['a[href]', 'button', 'input', 'select', 'textarea', 'iframe',
 export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boolean, onEscape?: () => void) {
   const ownFocusEvent = useRef<Event>(null);
   const origin = useRef<Origin>(null);
+  const autoFocused = useRef<HTMLElement>(null);
   const escape = useEffectEvent(() => onEscape?.());
 
   // Not a layout effect: React puts the focus back to where it was before it changed the document.
@@ -48,8 +49,9 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
     if (!isOpen || !element) return;
     const trap = { frame: element, origin };
     traps.push(trap);
-    // A field with `autoFocus` has it already.
-    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+    // A field with `autoFocus` has it already, unless the dialog is opened again while it still closes.
+    if (element.contains(document.activeElement)) autoFocused.current = document.activeElement as HTMLElement;
+    else (autoFocused.current?.isConnected ? autoFocused.current : element).focus({ preventScroll: true });
     return () => {
       traps.splice(traps.indexOf(trap), 1);
       const before = origin.current;

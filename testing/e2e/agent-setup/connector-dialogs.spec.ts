@@ -118,7 +118,7 @@ test('each service of Google has a token of its own, which ends with its connect
   // A closed window leaves everything as it was.
   await page.getByRole('button', { name: 'Add Google Calendar' }).click();
   await page.getByRole('button', { name: 'Add Google Drive' }).click();
-  await expect(card(page, 'Google Drive').getByRole('button')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Actions for Google Drive' })).toBeVisible();
   lifetime = 60_000;
   await openTab(page, 'Market');
   await page.getByRole('button', { name: 'Add Gmail' }).click();

@@ -58,10 +58,10 @@ test('a save says how it ended, and nothing that was typed is lost on the way', 
   await expect(page.getByText('PPT saved successfully')).toBeVisible();
   await expect(save).toBeDisabled();
 
-  // The agent works in the same file.
+  // The agent works in the same file. What it wrote before the user did would show by itself.
+  await type(' 2');
   const others = read().replace('Summer', 'Winter');
   write(others);
-  await type(' 2');
   await page.keyboard.press('ControlOrMeta+s');
   const question = page.getByRole('dialog', { name: 'These slides have changed' });
   await question.getByRole('button', { name: 'Cancel' }).click();
