@@ -44,14 +44,19 @@ const withNews = <Answer extends object>(caller: WebContents, work: (live: LiveP
     return news.length ? { ...answer, news } : answer;
   });
 
+type Action = (call: PageCall, live: LivePage) => Promise<string | void>;
+
 /** What the work answers is news, too. */
-const act = (caller: WebContents, work: (call: PageCall, live: LivePage) => Promise<string | void>) =>
+const act = (caller: WebContents, work: Action) =>
   withNews(caller, (live) =>
     answerCall(async () => {
       const news = await live.connection.act((call) => work(call, live));
       if (news) live.connection.tell(news);
     }),
   );
+
+/** Also the frames of other sites get a press only where the page is painted. */
+const point = (caller: WebContents, work: Action) => act(caller, (call, live) => live.paint(() => work(call, live)));
 
 export function setupAgentIPC() {
   const manager = getBrowserAgentManager();
@@ -87,11 +92,11 @@ export function setupAgentIPC() {
     goBack: (caller) => withNews(caller, goBack),
     goForward: (caller) => withNews(caller, goForward),
     reload: (caller) => withNews(caller, reload),
-    click: (caller, params) => act(caller, (call, { bounds }) => click(call, params, bounds)),
-    type: (caller, params) => act(caller, (call, { bounds }) => type(call, params, bounds)),
+    click: (caller, params) => point(caller, (call, { bounds }) => click(call, params, bounds)),
+    type: (caller, params) => point(caller, (call, { bounds }) => type(call, params, bounds)),
     pressKey: (caller, params) => act(caller, (call) => pressKey(call, params)),
-    scroll: (caller, params) => act(caller, (call, { bounds }) => scroll(call, params, bounds)),
-    hover: (caller, params) => act(caller, (call, { bounds }) => hover(call, params, bounds)),
+    scroll: (caller, params) => point(caller, (call, { bounds }) => scroll(call, params, bounds)),
+    hover: (caller, params) => point(caller, (call, { bounds }) => hover(call, params, bounds)),
     waitFor: (caller, params) => act(caller, (call) => waitFor(call, params)),
     screenshot: (caller, params) => withNews(caller, (live) => screenshot(live, params)),
     getDOM: (caller, params) => withNews(caller, (live) => getDOM(live, params)),

@@ -148,6 +148,11 @@ test('the agent does on a page what it says, or says truly what is wrong', async
   // A press in a frame goes to the page around it until the frame has been painted, which nobody tells.
   for (const [index, errand] of ERRANDS.entries())
     await test.step(errand.what, () => expect(() => run(errand, index)).toPass());
+  // Nobody sees the browser any more. The agent goes on in it all the same.
+  await agent.tab.getByRole('button', { name: 'Close the workspace panel' }).click();
+  for (const [index, errand] of ERRANDS.entries())
+    if (errand.what.includes('another site'))
+      await test.step(`${errand.what}, unseen`, () => expect(() => run(errand, index)).toPass());
 
   await text.click();
   await expect.poll(copied).toBe('mine');
