@@ -98,7 +98,8 @@ export class BrowserController {
     page.once('did-navigate', () => page.navigationHistory.clear());
     page.setAudioMuted(true);
     raise(window, view);
-    view.setBounds(bounds);
+    // The panel may have opened or moved meanwhile.
+    view.setBounds(this.#bounds);
     view.setBorderRadius(BORDER_RADIUS);
     connection.open();
     connection.setAgentControl(this.#isAgents);
