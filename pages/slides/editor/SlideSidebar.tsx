@@ -28,7 +28,7 @@ export function SlideSidebar(props: SlideSidebarProps) {
         <div className={styles.head}>
           <h2>{t('ppt_sidebar_slide')}</h2>
           <span className={styles.position}>
-            {twoDigits(activeSlideIndex + 1)}/{twoDigits(slidesUrls.length)}
+            {twoDigits(Math.min(activeSlideIndex + 1, slidesUrls.length))}/{twoDigits(slidesUrls.length)}
           </span>
           <IconButton tip={t('ppt_sidebar_collapse')} onClick={onToggleSidebar}>
             <SidebarCollapseIcon />

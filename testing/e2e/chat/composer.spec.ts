@@ -77,6 +77,7 @@ test('a refused first message comes back with its file, in front of what was typ
   const answer = service.hold('send_msg');
   await page.keyboard.press('Enter');
   await expect(greeting(page)).toHaveCount(0);
+  await expect(page.getByText('No Task History')).toHaveCount(0);
   await page.keyboard.type('And who took it?');
   answer.letGo();
 
