@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
 import { parseOrigin } from '../contract/build-settings.ts';
+import { PORT_TAKEN } from '../service/server/port-taken.ts';
 import type { ApplicationOutput } from './application-output.ts';
 import { freePort } from './free-port.ts';
 
@@ -20,14 +21,21 @@ export async function startServiceProcess(
     const origin = parseOrigin('APP_SERVICE_ORIGIN', env.APP_SERVICE_ORIGIN);
     return { env: { APP_SERVICE_ORIGIN: origin }, stop: () => Promise.resolve() };
   }
-  const port = await freePort(3000);
-  const child = spawn(process.execPath, ['service/main.ts', '--port', String(port)], {
-    // The last one is a channel that breaks with this process: the service ends then too.
-    stdio: ['ignore', 'pipe', output ? 'pipe' : 'inherit', 'ipc'],
-    env: { ...env, APP_SERVICE_ORIGIN: `http://127.0.0.1:${port}`, APP_LINK_COMMAND: JSON.stringify(application) },
-  });
-  output?.keep(child.stderr);
-  return { env: await readSettings(child, output), stop: () => end(child) };
+  for (;;) {
+    const port = await freePort(3000);
+    const child = spawn(process.execPath, ['service/main.ts', '--port', String(port)], {
+      // The last one is a channel that breaks with this process: the service ends then too.
+      stdio: ['ignore', 'pipe', output ? 'pipe' : 'inherit', 'ipc'],
+      env: { ...env, APP_SERVICE_ORIGIN: `http://127.0.0.1:${port}`, APP_LINK_COMMAND: JSON.stringify(application) },
+    });
+    output?.keep(child.stderr);
+    try {
+      return { env: await readSettings(child, output), stop: () => end(child) };
+    } catch (error) {
+      // Another application that was started in the same moment has been quicker.
+      if (child.exitCode !== PORT_TAKEN) throw error;
+    }
+  }
 }
 
 /** The service prints `NAME=value` lines, its origin last. */
@@ -43,7 +51,7 @@ async function readSettings(child: ChildProcess, output?: ApplicationOutput): Pr
       if (name) settings[name] = value;
       if (name === 'APP_SERVICE_ORIGIN') return settings;
     }
-    return settings;
+    return failed;
   })();
   return Promise.race([ready, failed]);
 }

@@ -4,6 +4,7 @@ import { parseArgs } from 'node:util';
 import { appIdentity } from '#contract/app-identity.ts';
 import { readBuildSettings } from '#contract/build-settings.ts';
 import { linkOpener } from './server/open-link.ts';
+import { PORT_TAKEN } from './server/port-taken.ts';
 
 // `node service/main.ts`: the development service as a process of its own.
 // Only what is imported after this line comes from the cache, which halves the time of a start.
@@ -30,7 +31,7 @@ const reasons: Readonly<Record<string, string>> = {
 };
 const service = await start().catch(({ code = '', message }: NodeJS.ErrnoException) => {
   console.error(`The development service cannot start: ${reasons[code] ?? reasons[message] ?? message}`);
-  process.exit(1);
+  process.exit(code === 'EADDRINUSE' ? PORT_TAKEN : 1);
 });
 
 // The process that started the service reads these lines; the last one says that it listens.
