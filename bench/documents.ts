@@ -76,6 +76,7 @@ export const measurements: readonly Measurement[] = [
         return ratio(
           () => open('many.pdf'),
           () => open('one.pdf'),
+          15,
         );
       }),
   },

@@ -15,13 +15,26 @@ export function startGesture(
   corner?: Corner,
 ): { readonly move: Gesture; readonly end: () => void } | undefined {
   if (!element || !slide) return undefined;
-  const end = slide.history.beginStep();
+  const endStep = slide.history.beginStep();
   const gesture = corner ? startResize(element, corner) : startMove(element);
+  let drawWithOthers: (() => void) | undefined;
   const move: Gesture = (x, y) => {
+    if (!corner) drawWithOthers ??= drawAlone(element);
     gesture(x, y);
     view.place();
   };
+  const end = () => {
+    drawWithOthers?.();
+    endStep();
+  };
   return { move, end };
+}
+
+/** So a step costs no more on a full slide than on an empty one. */
+function drawAlone(element: Element): () => void {
+  const [sheet] = element.ownerDocument.adoptedStyleSheets;
+  sheet?.insertRule(`[${ELEMENT_ID}="${element.getAttribute(ELEMENT_ID)}"] { will-change: translate }`);
+  return () => sheet?.deleteRule(0);
 }
 
 export function moveBy(editing: InteractManager, x: number, y: number): void {
