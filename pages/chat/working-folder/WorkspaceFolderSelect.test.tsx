@@ -48,7 +48,7 @@ const pickInDialog = async () => {
 };
 
 test('a folder of the menu is chosen without a question', async () => {
-  await userEvent.click(screen.getByText('Agent'));
+  await userEvent.click(screen.getByRole('button', { name: 'Agent' }));
   await userEvent.click(await screen.findByText('garden'));
   expect(pickedFolder()).toBe('/home/ada/garden');
   expect(config.filePermissionList).toBeUndefined();
