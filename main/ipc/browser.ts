@@ -55,8 +55,12 @@ const act = (caller: WebContents, work: Action) =>
     }),
   );
 
-/** Also the frames of other sites get a press only where the page is painted. */
-const point = (caller: WebContents, work: Action) => act(caller, (call, live) => live.paint(() => work(call, live)));
+/** Frames of other sites get a press only where the page is painted, which takes a moment while nobody sees it. */
+const point = (caller: WebContents, work: Action) =>
+  act(caller, (call, live) => {
+    const press = () => work(call, live);
+    return live.connection.hasForeignFrames ? live.paint(press) : press();
+  });
 
 export function setupAgentIPC() {
   const manager = getBrowserAgentManager();

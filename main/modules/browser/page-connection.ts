@@ -139,6 +139,11 @@ export class PageConnection {
     });
   }
 
+  /** Whether a part of the page belongs to another site, as a card form does. */
+  get hasForeignFrames(): boolean {
+    return this.#frameGuards.hasFrames;
+  }
+
   /** Says who has the browser now. */
   setAgentControl(isAgents: boolean) {
     this.#news = [];
