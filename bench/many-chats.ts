@@ -24,22 +24,24 @@ const measureHeap = () =>
     await page.reload();
     await page.getByText(`Chat ${CHATS - 1}`).waitFor();
 
-    let early = 0;
-    for (const [index, { chat_id: chatId }] of chats.entries()) {
-      // As the task list does.
+    /** As the task list does. */
+    const open = async (index: number) => {
       await page.evaluate((address) => {
         history.pushState({}, '', address);
         dispatchEvent(new PopStateEvent('popstate'));
-      }, `/chat?id=${chatId}`);
+      }, `/chat?id=${chats[index]?.chat_id}`);
       await page.getByText(endOf(index)).waitFor();
-      if (index === 1) early = await heap();
-    }
+    };
+    // Code that runs often is compiled to more and more of it: both figures are taken after as many openings.
+    for (let round = 0; round < CHATS; round += 1) await open(round % 2);
+    const early = await heap();
+    for (let index = 0; index < CHATS; index += 1) await open(index);
     return (await heap()) / early;
   });
 
 export const measurements: readonly Measurement[] = [
   {
-    name: `Heap of a page after ${CHATS} chats have been opened in it, against that after two`,
+    name: `Heap of a page after ${CHATS} chats have been opened in it, against that after ${CHATS} turns between two`,
     goal: 1.2,
     unit: 'times',
     run: measureHeap,

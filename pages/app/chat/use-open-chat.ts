@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent } from 'react';
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
@@ -25,7 +25,8 @@ export function useOpenChat(id: string | null): () => void {
   });
 
   const open = useCallback(() => void openChat(chatId), [chatId]);
-  useEffect(() => {
+  // Before the lists ask for theirs: a service may get only six requests at a time.
+  useLayoutEffect(() => {
     if (isLogin && chatId) open();
   }, [isLogin, chatId, open]);
   useEffect(() => {

@@ -38,8 +38,10 @@ export class PdfView {
 
   /** Shows a file; one that takes the place of another at the same spot and size. */
   async open(address: string, askPassword: (request: PasswordRequest) => void): Promise<void> {
+    // Read while the worker starts: the library itself would begin only then.
+    const data = await (await fetch(address)).arrayBuffer();
     const task = getDocument({
-      url: address,
+      data,
       worker: this.#worker,
       useSystemFonts: false,
       cMapUrl: `${PARTS}cmaps/`,
