@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { MessageType } from '#contract/records/message.ts';
 import type { Service } from '#service/start-service.ts';
-import { chat } from '#testing/chat-page.ts';
+import { chat, composer } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 // Brings the bridge into the page.
@@ -27,6 +27,7 @@ test('the sessions of a task are tabs, and the history brings back those without
   await page.goto(`/chat?id=${addTask(service)}`);
   await expect(open(page)).toHaveText('Harbour');
   await expect(tabs(page).getByRole('listitem')).toHaveCount(2);
+  await expect(composer(page)).toBeFocused();
 
   await tab(page, 'Harbour').press('ArrowRight');
   await expect(tab(page, 'Ferries')).toBeFocused();
@@ -78,6 +79,7 @@ test('a scheduled task shows one run, lists all, and deletes them one by one', a
   await page.goto(`/chat?id=${parent + 1}`);
   await expect(open(page)).toHaveText('HarbourFerries');
   await expect(page.getByRole('button', { name: 'Create Branch Session' })).toBeHidden();
+  await expect(composer(page)).toBeFocused();
 
   const history = page.getByRole('button', { name: 'View run history' });
   await history.press('Enter');

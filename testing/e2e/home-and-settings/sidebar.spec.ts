@@ -130,6 +130,7 @@ test('a task is renamed in place, and keeps its name when the service refuses', 
 test('deleting the open task leads home, by keyboard too', async ({ page, shell: _shell, service }) => {
   const [chatId] = addTasks(service, 'Delete me', 'Keep me');
   await page.goto(`/chat?id=${chatId}`);
+  await expect(composer(page)).toBeFocused();
   const row = tasks(page).getByRole('listitem').filter({ hasText: 'Delete me' });
   const menu = row.getByRole('button', { name: 'More actions' });
   const dialog = page.getByRole('dialog', { name: 'Delete “Delete me”?' });
@@ -179,16 +180,21 @@ test('a task that is renamed or deleted in one tab is so in all; who looks at it
   await other.goto(`/chat?id=${chatId}`);
   await expect(other).toHaveTitle('Ferries');
   await page.goto('/');
+  // It takes the focus once, as soon as it is there.
+  await expect(composer(page)).toBeFocused();
 
-  await task(page, 'Ferries').dblclick();
+  const choose = async (name: string, choice: string) => {
+    const row = tasks(page).getByRole('listitem').filter({ hasText: name });
+    await row.getByRole('button', { name: 'More actions' }).press('Enter');
+    await page.getByRole('menuitem', { name: choice }).press('Enter');
+  };
+  await choose('Ferries', 'Rename');
   await page.getByLabel('Task title').fill('Boats');
   await page.keyboard.press('Enter');
   await expect(task(other, 'Boats')).toBeVisible();
   await expect(other).toHaveTitle('Boats');
 
-  const row = tasks(page).getByRole('listitem').filter({ hasText: 'Boats' });
-  await row.getByRole('button', { name: 'More actions' }).press('Enter');
-  await page.getByRole('menuitem', { name: 'Delete' }).press('Enter');
+  await choose('Boats', 'Delete');
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).press('Enter');
   await expect(other.getByText('Task not found')).toBeVisible();
   await expect(other).toHaveURL('/');
