@@ -23,6 +23,14 @@ const leave = (page: Page) => page.getByRole('button', { name: 'Back to experts'
 const addressOf = ({ id, chat_id }: { id: number; chat_id?: number }, isEdit = false) =>
   `/expert/draft?${isEdit ? `is_edit=true&expert_id=${id}&` : ''}draft_chat_id=${chat_id}`;
 
+async function beginExpert(page: Page): Promise<void> {
+  await page.goto('/experts');
+  // Before the page knows its user, the button would ask them to sign in.
+  await expect(page.getByRole('button', { name: 'Account menu: Robin Reed' })).toBeVisible();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await configure(page);
+}
+
 async function tellBuilder(page: Page, text: string): Promise<void> {
   await page.getByRole('textbox', { name: 'Tell me what kind of expert you need' }).fill(text);
   await page.keyboard.press('Enter');
@@ -31,9 +39,7 @@ const draftOf = ({ cloud }: Service, { chat_id: chatId = 0 }) => cloud.experts.d
 
 test('an expert is told to the agent, changed by hand, tried, published and used', async ({ page, service }) => {
   service.pace.stepDelay = Infinity;
-  await page.goto('/experts');
-  await page.getByRole('button', { name: 'Create', exact: true }).click();
-  await configure(page);
+  await beginExpert(page);
   await tellBuilder(page, 'Create an expert that reviews contracts');
   await expect(field(page, 'Name')).toBeDisabled();
   service.pace.stepDelay = 100;
@@ -285,9 +291,7 @@ test('a draft that nobody touched goes however the builder is left, but not with
 }) => {
   const drafts = () =>
     service.cloud.experts.all().filter(({ publish_status: status }) => status === ExpertVisibility.Draft);
-  await page.goto('/experts');
-  await page.getByRole('button', { name: 'Create', exact: true }).click();
-  await configure(page);
+  await beginExpert(page);
   await expect(field(page, 'Name')).toBeVisible();
   await page.reload();
   await configure(page);
