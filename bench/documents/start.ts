@@ -24,7 +24,7 @@ async function timeWord(address: string, isBare: boolean): Promise<number> {
 async function timePdf(address: string): Promise<number> {
   const file = URL.createObjectURL(await (await fetch(address)).blob());
   const start = performance.now();
-  await new PdfView(pdf).open(file, () => {});
+  await new PdfView(pdf).open(file, () => {}, new AbortController().signal);
   while (!pdf.querySelector('[data-page-number="1"][data-loaded]')) await frame();
   return performance.now() - start;
 }

@@ -1,14 +1,12 @@
-import { createHash, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import { mkdirSync, readdirSync, readFileSync, renameSync, rmSync, watch, writeFileSync } from 'node:fs';
-import net from 'node:net';
+import type net from 'node:net';
 import path from 'node:path';
+import { holdName } from '../name-lock.ts';
 
 export type Start = { readonly argv: string[]; readonly workingDirectory: string; readonly additionalData: unknown };
 
-/**
- * One running instance per data folder. The lock is a socket name without a file, so it is gone the moment its process
- * is. A later start leaves its command line in the data folder, which it can do before it ends.
- */
+/** One running instance per data folder. A later start leaves its command line there, which it can do before it ends. */
 export class InstanceLock {
   #socket: net.Server | undefined;
   readonly #folder: string;
@@ -23,11 +21,8 @@ export class InstanceLock {
 
   take(onLaterStart: (start: Start) => void) {
     if (this.#socket) return true;
-    const name = createHash('sha256').update(`${process.getuid?.()} ${this.#folder}`).digest('hex').slice(0, 32);
-    const socket = net.createServer((client) => client.destroy()).on('error', () => {});
-    socket.listen({ path: `\0electron-${name}` });
-    if (!socket.listening) return false;
-    this.#socket = socket.unref();
+    this.#socket = holdName(this.#folder);
+    if (!this.#socket) return false;
 
     rmSync(this.#folder, { recursive: true, force: true });
     mkdirSync(this.#folder, { recursive: true });

@@ -15,6 +15,7 @@ import {
 import os from 'node:os';
 import path from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { holdName } from '../name-lock.ts';
 import { HOST_MANIFEST } from '../server/host-files.ts';
 import { Browser } from './browser.ts';
 import { findChromium, INSTALL_HOST_PAGE } from './chromium.ts';
@@ -28,6 +29,8 @@ export type ProfileFacts = {
   readonly version: string;
 };
 const PATIENCE = 5_000;
+/** Two seconds do, but not while everything else on the machine starts, too. */
+const INSTALLATION_LIMIT = 300_000;
 const FACTS_FILE = 'runtime.json';
 const NOT_IN_TEMPLATE = /^home|Singleton|Cache|Crash|BrowserMetrics|component_crx/;
 
@@ -78,23 +81,32 @@ function templateFolder() {
   return path.join(cache, key);
 }
 
-/** Installing the host page takes seconds, so it is done once. */
+/**
+ * Installing the host page takes seconds, so it is done once. Of several first starts one does it: side by side they
+ * would keep each other waiting for a minute.
+ */
 async function findTemplate(port: number) {
   const template = templateFolder();
-  if (existsSync(template)) return template;
+  let turn: ReturnType<typeof holdName>;
+  while (!existsSync(template) && !(turn = holdName(template))) await sleep(50);
+  try {
+    if (!existsSync(template)) await makeTemplate(template, port);
+  } finally {
+    turn?.close();
+  }
+  return template;
+}
 
+async function makeTemplate(template: string, port: number) {
   const cache = path.dirname(template);
   mkdirSync(cache, { recursive: true });
   const scratch = mkdtempSync(path.join(cache, 'building-'));
   try {
     await buildTemplate(scratch, port);
     renameSync(path.join(scratch, 'template'), template);
-  } catch (error) {
-    if (!existsSync(template)) throw error; // else another process was faster
   } finally {
     rmSync(scratch, { recursive: true, force: true, maxRetries: 5, retryDelay: 100 });
   }
-  return template;
 }
 
 async function buildTemplate(scratch: string, port: number) {
@@ -126,11 +138,12 @@ async function readHostOrigin({ devtools }: Browser) {
   const { targetId } = await until('page', () => devtools.send('Target.createTarget', page));
   const internals = await devtools.attach(targetId);
   let pause = 100; // grows, since a busy machine may need seconds to draw the page
-  return until('installed host page', async () => {
+  const look = async () => {
     const origin = await internals.evaluate(findHostOrigin);
     if (!origin) await internals.send('Page.reload').then(() => sleep((pause *= 1.2)));
     return origin;
-  });
+  };
+  return until('installed host page', look, INSTALLATION_LIMIT);
 }
 
 /** The origin stands only on this page; newer versions of Chromium have it within nested shadow roots. */

@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Params, Session } from '../browser/devtools.ts';
 import { engine } from '../browser/engine.ts';
+import { until } from '../browser/until.ts';
 import { NativeImage } from '../images/native-image.ts';
 import type { KeyReport } from '../pages/browser-keys.ts';
 import { documentScripts, PRELOAD_WORLD } from '../pages/document-scripts.ts';
@@ -186,8 +187,18 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
       this.#requests.open(page),
       this.webSession.addPage(this, page, this.#requests),
     ]);
+    if (this.#isOnStartPage) await this.#waitForStartPage(page);
     this.#setPage(page);
     contentsEvents.emit('open', this);
+  }
+
+  /** Chromium loads a page that overtakes the first one twice, and tells neither that it has come nor its address. */
+  #waitForStartPage(page: Session) {
+    return until('start page', async () => {
+      const { frameTree } = await page.send('Page.getFrameTree');
+      const { url, urlFragment = '' } = frameTree.frame;
+      return this.#isDestroyed || this.#isStartPage(url + urlFragment);
+    });
   }
 
   #listenToPage(page: Session) {

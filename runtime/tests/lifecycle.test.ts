@@ -1,23 +1,16 @@
 import { spawn } from 'node:child_process';
-import { once } from 'node:events';
 import { readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';
-import { createInterface } from 'node:readline';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { expect, onTestFinished, test } from 'vitest';
-import { FIXTURE, LAUNCHER, makeFolder } from './start-application.ts';
+import { FIXTURE, LAUNCHER, listenTo, makeFolder } from './start-application.ts';
 
 function start(userData: string, env: NodeJS.ProcessEnv = {}, ...args: string[]) {
   const all = ['--headless', FIXTURE, `--user-data-dir=${userData}`, ...args];
   const child = spawn(LAUNCHER, all, { env: { ...process.env, ...env } });
   onTestFinished(() => void child.kill('SIGKILL'));
-  const lines: string[] = [];
-  for (const output of [child.stdout, child.stderr])
-    createInterface({ input: output }).on('line', (line) => lines.push(line));
-  const says = async (text: string) => {
-    while (!lines.includes(text)) await sleep(20);
-  };
-  return { child, lines, says, ended: once(child, 'close') };
+  const { lines, ended, until } = listenTo(child);
+  const says = (text: string) => until(text, () => lines.includes(text));
+  return { child, lines, says, ended };
 }
 
 /** All living processes that were started for this data folder. */

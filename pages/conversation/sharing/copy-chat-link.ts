@@ -2,8 +2,8 @@ import { userAgentInfo } from '#pages/base/user-agent-info.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { received } from '#pages/core/api/done.ts';
 import { copyText } from '#pages/core/copy-text.ts';
-import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { hasToken } from '#pages/core/sign-in/token-storage.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
@@ -12,7 +12,7 @@ let isOnItsWay = false;
 
 /** Has the service publish a chat, and copies the link under which everybody can read it. */
 export async function copyChatLink(chatId: number): Promise<void> {
-  if (!isLoggedIn()) return openLogin();
+  if (!hasToken()) return openLogin();
   if (isOnItsWay) return undefined;
   isOnItsWay = true;
   const shareId = await received(chatApi.shareChat({ chat_id: chatId }), 'share_chat_id', 'share_chat_failed');

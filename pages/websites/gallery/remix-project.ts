@@ -5,8 +5,8 @@ import { fetchMoreChatHistoryList } from '#pages/chat/history/chat-list.ts';
 import { openPage } from '#pages/chat/tasks/open-page.ts';
 import { received } from '#pages/core/api/done.ts';
 import { galleryPublishApi } from '#pages/core/api/gallery.ts';
-import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { hasToken } from '#pages/core/sign-in/token-storage.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { selectCurrentWorkspace } from '#pages/core/store/current-workspace.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
@@ -15,7 +15,7 @@ type Project = Partial<Pick<GalleryItem, 'gallery_id' | 'creator_id'>>;
 
 /** Copies somebody's project into a new task; who does so for the first time is asked before. */
 export async function remixProject(project: Project, navigate: NavigateFunction): Promise<void> {
-  if (!isLoggedIn()) {
+  if (!hasToken()) {
     openLogin();
     return;
   }

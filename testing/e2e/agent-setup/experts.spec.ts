@@ -47,6 +47,14 @@ test('from the gallery to the answer of an expert that needs a key: what is refu
   await expect(composer(page)).toBeEmpty();
 });
 
+test('a signed-in user can begin before the page has loaded their name', async ({ page, service }) => {
+  const user = service.hold('/v1/api/user/info');
+  await page.goto('/experts');
+  await user.arrived;
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await expect(page).toHaveURL(/\/expert\/draft/);
+});
+
 test('a task whose expert was deleted says so, and goes on without it', async ({ page, service }) => {
   Object.assign(service.pace, INSTANT);
   const { experts } = service.cloud;

@@ -17,19 +17,22 @@ export function PdfPage({ address }: { readonly address: string }) {
   const [failure, setFailure] = useState('');
 
   useEffect(() => {
-    if (!pages.current) return;
+    if (!pages.current) return undefined;
     const opened = (view.current ??= new PdfView(pages.current));
-    opened.open(address, setPasswordRequest).then(
+    const replacement = new AbortController();
+    opened.open(address, setPasswordRequest, replacement.signal).then(
       () => {
         setPasswordRequest(undefined);
         setPdf(opened);
       },
       (error: unknown) => {
+        if (replacement.signal.aborted) return;
         console.error('The PDF file could not be opened:', error);
         setFailure(t('document_failed', error instanceof Error ? error.message : ''));
         tellHost({ type: 'document:failed' });
       },
     );
+    return () => replacement.abort();
   }, [address]);
 
   return (

@@ -36,10 +36,10 @@ export class PdfView {
     }).observe(container);
   }
 
-  /** Shows a file; one that takes the place of another at the same spot and size. */
-  async open(address: string, askPassword: (request: PasswordRequest) => void): Promise<void> {
+  /** Shows a file, one that takes the place of another at the same spot and size, unless `signal` says it is outdated. */
+  async open(address: string, askPassword: (request: PasswordRequest) => void, signal: AbortSignal): Promise<void> {
     // Read while the worker starts: the library itself would begin only then.
-    const data = await (await fetch(address)).arrayBuffer();
+    const data = await (await fetch(address, { signal })).arrayBuffer();
     const task = getDocument({
       data,
       worker: this.#worker,
@@ -52,6 +52,8 @@ export class PdfView {
     task.onPassword = (answer: (password: string) => void, reason: number) =>
       askPassword({ answer, wasWrong: reason === PasswordResponses.INCORRECT_PASSWORD });
     const pdf = await task.promise;
+    if (signal.aborted) void task.destroy();
+    signal.throwIfAborted();
 
     const viewer = this.#viewer;
     const { container, currentScaleValue: scale } = viewer;

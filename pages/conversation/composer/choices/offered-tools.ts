@@ -1,6 +1,6 @@
 import { ChatType } from '#contract/records/chat.ts';
-import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { hasToken } from '#pages/core/sign-in/token-storage.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import type { AppState } from '#pages/core/store/state.ts';
@@ -16,4 +16,4 @@ export function useHasProjectSettings(): boolean {
   return chatType === ChatType.Agent || Boolean(labHasProject);
 }
 
-export const openProjectSettings = (): void => (isLoggedIn() ? openDialog('projectSettings') : openLogin());
+export const openProjectSettings = (): void => (hasToken() ? openDialog('projectSettings') : openLogin());

@@ -4,8 +4,8 @@ import { connectorState } from '#pages/agent-setup/connectors/connector-state.ts
 import { McpServerIcon } from '#pages/agent-setup/connectors/McpServerIcon.tsx';
 import { presetMcpServers } from '#pages/agent-setup/connectors/preset-mcp-servers.ts';
 import { t } from '#pages/base/translate.ts';
-import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { hasToken } from '#pages/core/sign-in/token-storage.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { mcpActions } from '#pages/core/store/slices/mcp-slice.ts';
@@ -57,7 +57,7 @@ export function useConnectorItems(): readonly DropdownMenuItem[] {
       key: 'manage',
       label: t('mcp_market'),
       icon: <SettingsIcon size={16} />,
-      onClick: () => (isLoggedIn() ? openDialog('connectors') : openLogin()),
+      onClick: () => (hasToken() ? openDialog('connectors') : openLogin()),
     },
   ];
   if (mayBuild) {

@@ -4,8 +4,8 @@ import { SubAgentModalType } from '#pages/agent-setup/sub-agents/sub-agent-reque
 import { SubAgentSelectorItem } from '#pages/agent-setup/sub-agents/SubAgentSelectorItem.tsx';
 import { t } from '#pages/base/translate.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
-import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { hasToken } from '#pages/core/sign-in/token-storage.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { subAgentActions } from '#pages/core/store/slices/sub-agent-slice.ts';
@@ -58,7 +58,7 @@ export function useSubAgentItems(): readonly DropdownMenuItem[] {
       key: 'manage',
       label: t('manage_sub_agents'),
       icon: <SettingsIcon size={16} />,
-      onClick: () => (isLoggedIn() ? openDialog('subAgents', { type: SubAgentModalType.Manage }) : openLogin()),
+      onClick: () => (hasToken() ? openDialog('subAgents', { type: SubAgentModalType.Manage }) : openLogin()),
     },
   ];
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openLogin } from '#pages/core/sign-in/open-login.ts';
+import { hasToken } from '#pages/core/sign-in/token-storage.ts';
 import { ComposerCollapseIcon, ComposerExpandIcon } from '#pages/icons/narrow-layout-icons.tsx';
 import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import styles from './ExpandButton.module.css';
@@ -30,7 +30,7 @@ export function ExpandButton({ isExpanded, setIsExpanded }: ExpandButtonProps) {
   }, [isExpanded]);
 
   const toggle = () => {
-    if (!isLoggedIn()) return openLogin();
+    if (!hasToken()) return openLogin();
     findText()?.focus({ preventScroll: true });
     setIsExpanded(!isExpanded);
   };
