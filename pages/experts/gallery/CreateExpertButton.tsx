@@ -2,7 +2,7 @@ import { useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { received } from '#pages/core/api/done.ts';
 import { buildExpertUrl } from '#pages/core/page-paths.ts';
-import { hasToken } from '#pages/core/sign-in/token-storage.ts';
+import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { createExpertDraft } from '#pages/core/store/slices/expert-slice.ts';
@@ -17,7 +17,7 @@ export function CreateExpertButton() {
   const isCreating = useAppSelector(({ expert }) => expert.loading.createDraft);
 
   const create = async () => {
-    if (!hasToken()) return openDialog('signIn');
+    if (!isLoggedIn()) return openDialog('signIn');
     const asked = dispatch(createExpertDraft({})).unwrap();
     const draft_chat_id = await received(asked, 'draft_chat_id', 'create_expert_failed');
     const isStillHere = location.pathname === '/experts';

@@ -25,7 +25,7 @@ const addressOf = ({ id, chat_id }: { id: number; chat_id?: number }, isEdit = f
 
 async function beginExpert(page: Page): Promise<void> {
   await page.goto('/experts');
-  // Before the page has its token, the button would ask them to sign in.
+  // Before the page knows its user, the button would ask them to sign in.
   await expect(page.getByRole('button', { name: 'Account menu: Robin Reed' })).toBeVisible();
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await configure(page);

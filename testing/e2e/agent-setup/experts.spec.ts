@@ -47,12 +47,17 @@ test('from the gallery to the answer of an expert that needs a key: what is refu
   await expect(composer(page)).toBeEmpty();
 });
 
-test('a signed-in user can begin before the page has loaded their name', async ({ page, service }) => {
+test('a click counts before the page knows its user', async ({ page, service }) => {
+  const { experts } = service.cloud;
+  const { id, chat_id: builder = 0 } = experts.create({ name: 'Harbour clerk', description: 'Knows every ferry' });
+  experts.publish(builder, ExpertVisibility.Published);
   const user = service.hold('/v1/api/user/info');
   await page.goto('/experts');
   await user.arrived;
-  await page.getByRole('button', { name: 'Create', exact: true }).click();
-  await expect(page).toHaveURL(/\/expert\/draft/);
+  await page.getByRole('button', { name: 'Harbour clerk' }).hover();
+  await page.getByRole('button', { name: 'Pin', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Unpin', exact: true })).toBeVisible();
+  await expect.poll(() => experts.find(id).is_pinned).toBe(true);
 });
 
 test('a task whose expert was deleted says so, and goes on without it', async ({ page, service }) => {

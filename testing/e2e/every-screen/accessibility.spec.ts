@@ -2,7 +2,6 @@ import { readFileSync } from 'node:fs';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
-import { storageBridge } from '#contract/bridge/storage.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
@@ -78,11 +77,16 @@ for (const route of routes) {
 
 for (const edition of ['global', 'china'] as const) {
   for (const colorScheme of ['light', 'dark'] as const) {
-    test(`signing in has no serious barrier: ${edition} edition, ${colorScheme} theme`, async ({ page, shell }) => {
+    test(`signing in has no serious barrier: ${edition} edition, ${colorScheme} theme`, async ({
+      page,
+      shell,
+      service,
+    }) => {
       shell.answer(authBridge, { checkAuthStatus: () => ({ isLoggedIn: false }) });
-      shell.answer(storageBridge, { getTokens: () => ({}) });
       await page.addInitScript((name) => void Object.assign(desktopPlatform, { edition: name }), edition);
       await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
+      // The page does not know its user before this answer.
+      service.hold('/v1/api/user/info');
       await page.goto('/experts');
       await page.getByRole('button', { name: 'Create' }).click();
       await expect(page.getByRole('dialog').getByRole('button').first()).toBeVisible();
