@@ -1,8 +1,8 @@
-import { setImmediate as nextTask, setTimeout as sleep } from 'node:timers/promises';
+import { setImmediate as nextTask } from 'node:timers/promises';
 import type { Params, Session } from '../browser/devtools.ts';
 import type { KeyReport } from '../pages/browser-keys.ts';
 import type { HostWindow } from '../windows/host-window.ts';
-import { BUSY_TIME } from './frame-focus.ts';
+import { answerOf } from './frame-focus.ts';
 import { toInputCommand } from './input-commands.ts';
 
 export type View = {
@@ -50,7 +50,7 @@ export function withoutFocus(view: View, holder: View | undefined, command: Para
       const sent = send(); // the browser passes it on before it hears of the next command
       await host.call('returnFocus');
       await passBack?.();
-      if (other) await Promise.race([sent.catch(() => {}), sleep(BUSY_TIME)]);
+      if (other) await answerOf(sent);
       return { sent };
     } finally {
       if (other) await returnKeys(other, view);

@@ -3,7 +3,11 @@ import type { Params, Session } from '../browser/devtools.ts';
 import type { FrameTree } from './frame-tree.ts';
 
 /** A page that takes longer doesn't hold up the others. */
-export const BUSY_TIME = 300;
+const BUSY_TIME = 300;
+
+/** A page that has gone gives none, and neither does one that hangs or shows a dialog. */
+export const answerOf = <Answer>(asked: Promise<Answer>, timeLimit = BUSY_TIME): Promise<Answer | undefined> =>
+  Promise.race([asked.catch(() => undefined), sleep(timeLimit, undefined, { ref: false })]);
 
 /**
  * A view that gets the focus from the host page gives it to its main frame, and the frame that had the caret loses it.
@@ -11,8 +15,7 @@ export const BUSY_TIME = 300;
  */
 export async function keepFrameFocus(page: Session, frames: FrameTree): Promise<() => Promise<unknown>> {
   if (frames.frames.length < 2) return () => Promise.resolve();
-  const finding = findFocusedInFrame(page, frames).catch(() => undefined); // it has gone
-  const found = await Promise.race([finding, sleep(BUSY_TIME)]);
+  const found = await answerOf(findFocusedInFrame(page, frames));
   return async () => {
     if (!found) return;
     const functionDeclaration = 'function () { window.focus(); this.focus(); }';
@@ -21,7 +24,7 @@ export async function keepFrameFocus(page: Session, frames: FrameTree): Promise<
       objectId: found.objectId,
       userGesture: true,
     });
-    await Promise.race([restored.catch(() => {}), sleep(BUSY_TIME)]);
+    await answerOf(restored);
   };
 }
 

@@ -1,6 +1,5 @@
 import { EventEmitter } from 'node:events';
 import { readFileSync } from 'node:fs';
-import { setTimeout as sleep } from 'node:timers/promises';
 import type { Params, Session } from '../browser/devtools.ts';
 import { engine } from '../browser/engine.ts';
 import { until } from '../browser/until.ts';
@@ -15,7 +14,7 @@ import type { HostWindow } from '../windows/host-window.ts';
 import { Debugger } from './debugger.ts';
 import { findFilePaths } from './file-paths.ts';
 import { inTurn, keepKey, needsFocus } from './focus-turns.ts';
-import { BUSY_TIME, keepFrameFocus } from './frame-focus.ts';
+import { answerOf, keepFrameFocus } from './frame-focus.ts';
 import { AUTO_ATTACH, FrameTree, type FrameRecord } from './frame-tree.ts';
 import { toInputCommand } from './input-commands.ts';
 import { NavigationHistory } from './navigation-history.ts';
@@ -27,6 +26,9 @@ import { sessions, type WebSession } from './web-session.ts';
 
 type WindowOpenHandler = Parameters<Electron.WebContents['setWindowOpenHandler']>[0];
 type HostListener<Type extends HostEvent['type']> = (event: Extract<HostEvent, { type: Type }>) => void;
+
+/** Only a page that hangs takes longer to say whether its window may close, however busy the machine is. */
+const HANGING_TIME = 10_000;
 
 /** Emits 'open' for each view that has got its page, 'unhandled-key', 'open-window' and 'dialog'. */
 export const contentsEvents = new EventEmitter();
@@ -195,9 +197,10 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   /** Chromium loads a page that overtakes the first one twice, and tells neither that it has come nor its address. */
   #waitForStartPage(page: Session) {
     return until('start page', async () => {
+      if (this.#isDestroyed) return true;
       const { frameTree } = await page.send('Page.getFrameTree');
       const { url, urlFragment = '' } = frameTree.frame;
-      return this.#isDestroyed || this.#isStartPage(url + urlFragment);
+      return this.#isStartPage(url + urlFragment);
     });
   }
 
@@ -410,8 +413,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   /** Whether its window may close: a page that somebody has touched is asked, and the application may overrule it. */
   async mayClose() {
     if (this.#isDestroyed || !this.#target) return true;
-    const asked = this.page.then((page) => page.evaluate(refusesToLeave)).catch(() => false); // it has gone
-    if (!(await Promise.race([asked, sleep(BUSY_TIME)]))) return true;
+    const asked = this.page.then((page) => page.evaluate(refusesToLeave));
+    if (!(await answerOf(asked, HANGING_TIME))) return true;
     let mayLeave = false;
     this.emit('will-prevent-unload', { preventDefault: () => void (mayLeave = true) });
     return mayLeave;
@@ -441,7 +444,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     const contextId = this.#messages.preloadWorld;
     if (contextId === undefined) return;
     const told = (await this.page).run(`allowedKey = ${JSON.stringify(key)}`, { contextId });
-    await Promise.race([told.catch(() => {}), sleep(BUSY_TIME)]); // another document may have come
+    await answerOf(told); // another document may have come
   }
 
   /** Calls a method of the view's element in the host page. */

@@ -40,9 +40,12 @@ test('a window gives the keys to its own page, and ends with that page alone', a
     const { webContents: page, contentView } = window;
     const [view] = contentView.children as [Electron.WebContentsView];
     const { webContents: tab } = view;
-    const prevented = new Promise((resolve) => page.once('will-prevent-unload', resolve));
+    const answered = new Promise((resolve) => {
+      page.once('will-prevent-unload', resolve);
+      window.once('closed', () => resolve(undefined));
+    });
     window.close();
-    await prevented;
+    await answered;
     const stays = !window.isDestroyed();
 
     tab.close();

@@ -1,4 +1,4 @@
-import { Component, Suspense, useState, type ComponentType, type ReactNode } from 'react';
+import { Component, useState, type ComponentType, type ReactNode } from 'react';
 import type { StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import type { PanelTabProps } from './panel-tab.ts';
@@ -25,9 +25,7 @@ export function TabContent({ id, tab, isSelected, isVisible, Content }: TabConte
     >
       {isMade && (
         <TabErrorBoundary>
-          <Suspense>
-            <Content isVisible={isVisible} />
-          </Suspense>
+          <Content isVisible={isVisible} />
         </TabErrorBoundary>
       )}
     </div>

@@ -89,6 +89,7 @@ test('the end of a task is told once and by its name, and is no news where the u
   await expect(task(second, /Ferries/)).toBeVisible();
 
   await application.electron.evaluate(() => standin.testing.clickNotification(0));
+  await expect(first.locator('html')).not.toHaveAttribute('data-covered');
   await expect(task(second, /Tides/)).toHaveAccessibleName('Tides');
   await application.electron.evaluate(() => standin.testing.clickNotification(1));
   await expect(chat(first).getByText('When is the last ferry?')).toBeVisible();

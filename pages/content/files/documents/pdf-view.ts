@@ -49,8 +49,10 @@ export class PdfView {
       wasmUrl: `${PARTS}wasm/`,
       iccUrl: `${PARTS}iccs/`,
     });
-    task.onPassword = (answer: (password: string) => void, reason: number) =>
-      askPassword({ answer, wasWrong: reason === PasswordResponses.INCORRECT_PASSWORD });
+    task.onPassword = (answer: (password: string) => void, reason: number) => {
+      if (signal.aborted) void task.destroy();
+      else askPassword({ answer, wasWrong: reason === PasswordResponses.INCORRECT_PASSWORD });
+    };
     const pdf = await task.promise;
     if (signal.aborted) void task.destroy();
     signal.throwIfAborted();
