@@ -22,8 +22,20 @@ export default defineConfig({
         define,
         test: {
           name: 'node',
-          include: ['{contract,main,pages,service,runtime,scripts,testing}/**/*.test.ts'],
+          include: ['{contract,main,pages,service,scripts,testing}/**/*.test.ts'],
           setupFiles: ['testing/patience-setup.ts', 'testing/texts-setup.ts'],
+          ...patience,
+        },
+      },
+      {
+        define,
+        test: {
+          name: 'runtime',
+          include: ['runtime/**/*.test.ts'],
+          setupFiles: ['testing/patience-setup.ts'],
+          // Each one starts a whole Chromium. Many at once only keep each other waiting, so they come last, two at a time.
+          maxWorkers: 2,
+          sequence: { groupOrder: 1 },
           ...patience,
         },
       },
