@@ -451,6 +451,7 @@ for (const [name, open] of [
 }
 
 test('a new chat speaks the language of its first message', async () => {
+  await import('#pages/base/texts/zh.ts'); // on a busy machine that alone can outlast the wait below
   await send('什么时候涨潮？');
   await vi.waitFor(() => expect(history().language).toBe('zh-Hans'));
 });
