@@ -40,12 +40,12 @@ test('a window gives the keys to its own page, and ends with that page alone', a
     const { webContents: page, contentView } = window;
     const [view] = contentView.children as [Electron.WebContentsView];
     const { webContents: tab } = view;
-    const answered = new Promise((resolve) => {
+    const prevented = new Promise((resolve, reject) => {
       page.once('will-prevent-unload', resolve);
-      window.once('closed', () => resolve(undefined));
+      window.once('closed', () => reject(new Error('The window has closed although its page objects')));
     });
     window.close();
-    await answered;
+    await prevented;
     const stays = !window.isDestroyed();
 
     tab.close();
