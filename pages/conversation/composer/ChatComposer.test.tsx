@@ -93,3 +93,12 @@ test.each([1000, 600])(
     expect(screen.getByText('Auto')).toBeDefined();
   },
 );
+
+test('after a click in the box the caret is back before the next key: the browser holds timers back, but no keys', async () => {
+  open();
+  show(false);
+  const send = await screen.findByRole('button', { name: 'Send' });
+  send.focus();
+  send.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+  expect(document.activeElement).toBe(screen.getByRole('textbox'));
+});

@@ -24,26 +24,42 @@ export function useCaretHome(box: RefObject<HTMLElement | null>): void {
       if (isReading || hasOpenMenu() || document.activeElement?.matches(OTHER_WRITING)) return;
       editor?.focus({ preventScroll: true });
     };
+    const isHere = (target: EventTarget | null) => places().some((place) => place?.contains(target as Node));
 
     let hadMenu = false;
-    const press = () => {
+    let pressed: EventTarget | null = null;
+    const press = ({ target }: Event) => {
       hadMenu = hasOpenMenu();
+      pressed = isHere(target) ? target : null;
     };
+    // What goes under the finger, as "Stop" when the agent ends by itself, gets no click.
+    const lift = () => {
+      if (pressed && !(pressed as Node).isConnected) comeHome();
+    };
+    let settle: (() => void) | undefined;
     const release = ({ type, detail, target }: MouseEvent) => {
+      settle = undefined;
       const isMouse = detail > 0 || type === 'drop';
-      const isHere = (isMouse && hadMenu) || places().some((place) => place?.contains(target as Node));
-      if (!isHere) return;
-      // After the click the choice is made: what was chosen may have opened a dialog, or another menu. The next frame would
-      // be too late for who types at once on a busy machine.
-      setTimeout(() => {
+      if (!(isMouse && hadMenu) && !isHere(target)) return;
+      settle = () => {
         if (isMouse || !(target as Node).isConnected) comeHome();
-      });
+      };
+      setTimeout(settle);
     };
+    // When the event has come back up the choice is made: it may have opened a dialog, or another menu. The timer is for
+    // those that don't come back. Alone it would be too late: after a click the browser holds timers back until it has
+    // drawn, but not the keys.
+    const settled = () => settle?.();
+
     const listening = new AbortController();
-    const early = { capture: true, signal: listening.signal };
+    const { signal } = listening;
+    const early = { capture: true, signal };
     addEventListener('pointerdown', press, early);
-    addEventListener('click', release, early);
-    addEventListener('drop', release, early);
+    addEventListener('pointerup', lift, early);
+    for (const type of ['click', 'drop'] as const) {
+      addEventListener(type, release, early);
+      addEventListener(type, settled, { signal });
+    }
     return () => listening.abort();
   }, [box]);
 }

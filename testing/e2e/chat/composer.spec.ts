@@ -230,12 +230,28 @@ test('a choice with the mouse leaves the caret where one goes on writing; a drop
   await expect(page.getByRole('button', { name: /^Model/ })).toBeFocused();
 });
 
-test('after "Stop Task" one goes on writing', async ({ page, shell }) => {
+test('after "Stop Task" one goes on writing, also when the agent ends by itself under the finger', async ({
+  page,
+  shell,
+  service,
+}) => {
   giveFolder(shell);
+  const stop = page.getByRole('button', { name: 'Stop Task' });
+  const work = { ...service.pace };
+  service.pace.chunkDelay = Infinity;
   await page.goto('/');
   await say(page, 'Plan a trip');
-  await page.getByRole('button', { name: 'Stop Task' }).click();
-  await expect(page.getByRole('button', { name: 'Stop Task' })).toHaveCount(0);
+  await stop.click();
+  await expect(stop).toHaveCount(0);
   await page.keyboard.type('By boat');
   await expect(box(page)).toHaveText('By boat');
+
+  await page.keyboard.press('Enter');
+  await stop.hover();
+  await page.mouse.down();
+  Object.assign(service.pace, work);
+  await expect(stop).toHaveCount(0);
+  await page.mouse.up();
+  await page.keyboard.type('And back');
+  await expect(box(page)).toHaveText('And back');
 });

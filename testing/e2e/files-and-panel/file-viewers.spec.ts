@@ -71,10 +71,12 @@ test('of odd files nothing is missing without a word', async ({ page, service })
   await page.goto(`/chat?id=${chatId}`);
   for (const [name, , shown] of files) {
     await chat(page).getByText(name).click();
-    for (const content of shown) {
-      await content.scrollIntoViewIfNeeded();
-      await expect(content).toBeInViewport();
-    }
+    // A document may be drawn anew while it is scrolled to its place.
+    for (const content of shown)
+      await expect(async () => {
+        await content.scrollIntoViewIfNeeded();
+        await expect(content).toBeInViewport({ timeout: 1000 });
+      }).toPass();
   }
 });
 

@@ -77,7 +77,11 @@ test('a slide is edited by hand: typed in, dragged, linked and taken back, and o
 
   const heading = slide.getByRole('heading', { level: 1 });
   await expect(heading).toBeVisible();
-  await click(page, heading, 0.1);
+  // Nobody is told when the slide has been painted, and before that a click goes nowhere.
+  await expect(async () => {
+    await click(page, heading, 0.1);
+    await expect(heading).toHaveAttribute('contenteditable', { timeout: 1000 });
+  }).toPass();
   await page.keyboard.press('End');
   await page.keyboard.type('!');
   await page.keyboard.press('Enter');

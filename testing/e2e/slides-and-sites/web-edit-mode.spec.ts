@@ -59,6 +59,7 @@ test('an element of the website is picked and changed, and nothing that was type
   await expect(toggle(page)).toBeEnabled();
   await toggle(page).click();
   await site.getByRole('heading', { name: 'Tram' }).click();
+  await expect(instruction).toBeFocused();
   await composer(page).press('Enter');
   await expect.poll(() => sent(service)).toHaveLength(2);
   expect(sent(service)[1]).toMatchObject({ text: 'Later: a map', website_selection: '{"tag_name":"h2"}' });
