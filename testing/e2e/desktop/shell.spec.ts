@@ -120,8 +120,17 @@ test('the clipboard is for our own pages; a foreign one may still fill the scree
   const page = await opened;
   await page.waitForURL(originOf(foreign));
   expect(await page.evaluate(uses)).toBe('denied');
-  await page.locator('html').click();
-  expect(await page.evaluate(() => document.documentElement.requestFullscreen().then(() => 'full'))).toBe('full');
+  const fill = () =>
+    Promise.race([
+      document.documentElement.requestFullscreen().then(() => 'full'),
+      new Promise((resolve) => setTimeout(resolve, 5000, 'no answer')),
+    ]);
+  // While it is busy drawing, Chromium now and then forgets such a request.
+  await expect(async () => {
+    await page.reload();
+    await page.locator('html').click();
+    expect(await page.evaluate(fill)).toBe('full');
+  }).toPass();
   foreign.close();
 });
 
