@@ -101,4 +101,9 @@ test('after a click in the box the caret is back before the next key: the browse
   send.focus();
   send.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
   expect(document.activeElement).toBe(screen.getByRole('textbox'));
+
+  // Who goes on by keyboard is not called back.
+  send.focus();
+  await new Promise((drawn) => setTimeout(drawn, 50));
+  expect(document.activeElement).toBe(send);
 });

@@ -36,20 +36,20 @@ export function useCaretHome(box: RefObject<HTMLElement | null>): void {
     const lift = () => {
       if (pressed && !(pressed as Node).isConnected) comeHome();
     };
-    let settle: (() => void) | undefined;
+    let goOn: (() => void) | undefined;
+    /** Once: by the second time the user may have gone elsewhere by keyboard. */
+    const settle = () => {
+      goOn?.();
+      goOn = undefined;
+    };
     const release = ({ type, detail, target }: MouseEvent) => {
-      settle = undefined;
       const isMouse = detail > 0 || type === 'drop';
-      if (!(isMouse && hadMenu) && !isHere(target)) return;
-      settle = () => {
-        if (isMouse || !(target as Node).isConnected) comeHome();
-      };
+      const isOurs = (isMouse && hadMenu) || isHere(target);
+      goOn = isOurs ? () => (isMouse || !(target as Node).isConnected) && comeHome() : undefined;
+      // For events that don't come back up. Alone this would be too late: after a click the browser holds timers back until
+      // it has drawn, but not the keys.
       setTimeout(settle);
     };
-    // When the event has come back up the choice is made: it may have opened a dialog, or another menu. The timer is for
-    // those that don't come back. Alone it would be too late: after a click the browser holds timers back until it has
-    // drawn, but not the keys.
-    const settled = () => settle?.();
 
     const listening = new AbortController();
     const { signal } = listening;
@@ -58,7 +58,8 @@ export function useCaretHome(box: RefObject<HTMLElement | null>): void {
     addEventListener('pointerup', lift, early);
     for (const type of ['click', 'drop'] as const) {
       addEventListener(type, release, early);
-      addEventListener(type, settled, { signal });
+      // The choice is made by then: it may have opened a dialog, or another menu.
+      addEventListener(type, settle, { signal });
     }
     return () => listening.abort();
   }, [box]);
