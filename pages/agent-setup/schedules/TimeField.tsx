@@ -54,6 +54,7 @@ export function TimeField({ value, typed, onType, onChange }: TimeFieldProps) {
           use12Hours
           allowClear={false}
           needConfirm={false}
+          previewValue={false}
           // Below the field are the dialog's buttons.
           placement="topLeft"
           open={isOpen}
