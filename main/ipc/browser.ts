@@ -55,13 +55,6 @@ const act = (caller: WebContents, work: Action) =>
     }),
   );
 
-/** Frames of other sites get a press only where the page is painted, which takes a moment while nobody sees it. */
-const point = (caller: WebContents, work: Action) =>
-  act(caller, (call, live) => {
-    const press = () => work(call, live);
-    return live.connection.hasForeignFrames ? live.paint(press) : press();
-  });
-
 export function setupAgentIPC() {
   const manager = getBrowserAgentManager();
   const tabs = getTabController();
@@ -96,11 +89,11 @@ export function setupAgentIPC() {
     goBack: (caller) => withNews(caller, goBack),
     goForward: (caller) => withNews(caller, goForward),
     reload: (caller) => withNews(caller, reload),
-    click: (caller, params) => point(caller, (call, { bounds }) => click(call, params, bounds)),
-    type: (caller, params) => point(caller, (call, { bounds }) => type(call, params, bounds)),
+    click: (caller, params) => act(caller, (call, { bounds }) => click(call, params, bounds)),
+    type: (caller, params) => act(caller, (call, { bounds }) => type(call, params, bounds)),
     pressKey: (caller, params) => act(caller, (call) => pressKey(call, params)),
-    scroll: (caller, params) => point(caller, (call, { bounds }) => scroll(call, params, bounds)),
-    hover: (caller, params) => point(caller, (call, { bounds }) => hover(call, params, bounds)),
+    scroll: (caller, params) => act(caller, (call, { bounds }) => scroll(call, params, bounds)),
+    hover: (caller, params) => act(caller, (call, { bounds }) => hover(call, params, bounds)),
     waitFor: (caller, params) => act(caller, (call) => waitFor(call, params)),
     screenshot: (caller, params) => withNews(caller, (live) => screenshot(live, params)),
     getDOM: (caller, params) => withNews(caller, (live) => getDOM(live, params)),

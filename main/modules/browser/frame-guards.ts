@@ -28,10 +28,6 @@ export class FrameGuards {
     devtools.on('detach', () => this.#guards.clear());
   }
 
-  get hasFrames(): boolean {
-    return this.#guards.size > 0;
-  }
-
   async switch(isOn = this.#isOn): Promise<void> {
     this.#isOn = isOn;
     await Promise.all([...this.#guards.values()].map((guard) => guard.switch(isOn)));
