@@ -27,7 +27,7 @@ export function toToolResult(answer: { success?: boolean } | undefined): ToolRes
 }
 
 /** Models write null for what they leave out; taken away, it lets the defaults count. */
-export function readArguments({ tool_call_args: args }: ToolCall): Record<string, unknown> {
+export function argumentsOf({ tool_call_args: args }: ToolCall): Record<string, unknown> {
   const text = typeof args === 'string' ? args : JSON.stringify(args);
   const withoutNull = (_name: string, value: unknown) => value ?? undefined;
   return (JSON.parse(text || '{}', withoutNull) as Record<string, unknown> | undefined) ?? {};

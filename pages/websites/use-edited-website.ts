@@ -1,7 +1,7 @@
 import { WebsiteEnv } from '#contract/records/website-codes.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { useCurrentWebsite } from './use-current-website.ts';
-import { newestFirst } from './website-at.ts';
+import { newestWebsites } from './website-at.ts';
 
 /** The address of the draft whose elements the user can pick now: that of the shown website, or else the newest. */
 export function useEditedWebsite(): string | undefined {
@@ -11,6 +11,6 @@ export function useEditedWebsite(): string | undefined {
   const isEditing = useAppSelector(({ editMode }) => editMode.webEditModeOpen);
   const { currentDraftWebsite } = useCurrentWebsite(chatId, display);
   if (!isEditing) return undefined;
-  const draft = currentDraftWebsite ?? newestFirst(websites).find(({ mode }) => mode === WebsiteEnv.Preview);
+  const draft = currentDraftWebsite ?? newestWebsites(websites).find(({ mode }) => mode === WebsiteEnv.Preview);
   return draft?.connect_domains?.[0]?.domain;
 }

@@ -10,7 +10,7 @@ import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { McpServerIcon } from '../connectors/McpServerIcon.tsx';
 import { PresetMcpLabel } from '../connectors/PresetMcpLabel.tsx';
 import { ORBISK_MCP_KEY, presetMcpServers } from '../connectors/preset-mcp-servers.ts';
-import { type Tool, ToolChoice } from './ToolChoice.tsx';
+import { type OfferedTool, ToolChoice } from './ToolChoice.tsx';
 
 interface ConnectorChoiceProps {
   readonly value?: string[];
@@ -22,7 +22,7 @@ export function ConnectorChoice({ value = [], onChange = () => {} }: ConnectorCh
   const added = useAppSelector(({ mcp }) => mcp.mcpAddedServers);
   const [former] = useState(value);
   const presets = presetMcpServers().filter(({ key }) => key !== ORBISK_MCP_KEY);
-  const offered: Tool<string>[] = [
+  const offered: OfferedTool<string>[] = [
     ...added.map(connectorTool),
     ...presets.map((server) => ({
       value: server.key,
@@ -47,7 +47,7 @@ export function ConnectorChoice({ value = [], onChange = () => {} }: ConnectorCh
   );
 }
 
-function connectorTool({ server_id, base_info: info }: McpAddedServer): Tool<string> {
+function connectorTool({ server_id, base_info: info }: McpAddedServer): OfferedTool<string> {
   const name = info.server_name || String(server_id);
   return {
     value: name,

@@ -13,7 +13,7 @@ import { FormFooter } from '#pages/ui/dialogs/FormFooter.tsx';
 import { type FormHandle, leaveForm } from '#pages/ui/dialogs/leave-form.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
-import { DEFAULT_TOOL_GROUPS, differs, type FormValues, readValues } from './form-values.ts';
+import { DEFAULT_TOOL_GROUPS, differs, type FormValues, subAgentValues } from './form-values.ts';
 import { ToolGroupChoice } from './ToolGroupChoice.tsx';
 import { currentWorkspaceId } from './sub-agent-page.ts';
 import { useSubAgentModels } from './use-sub-agent-models.ts';
@@ -37,7 +37,7 @@ interface SubAgentCreateEditModalProps {
 export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
   const { ref, initialData, onDirectSubmit, onSubmitSuccess, onClose } = props;
   const [form] = Form.useForm<FormValues>();
-  const [initialValues] = useState(() => readValues(props));
+  const [initialValues] = useState(() => subAgentValues(props));
   const [workspaceId] = useState(currentWorkspaceId);
   const [isSaving, setIsSaving] = useState(false);
   const limits = useAppSelector(({ global }) => global.agentConfig?.sub_agent_mode);

@@ -3,7 +3,7 @@ import { Checkbox } from '#pages/ui/fields/Checkbox.tsx';
 import { Hint } from '#pages/ui/hints/Hint.tsx';
 import styles from './ToolChoice.module.css';
 
-export interface Tool<Value> {
+export interface OfferedTool<Value> {
   readonly value: Value;
   readonly label: ReactNode;
   readonly description?: string;
@@ -11,7 +11,7 @@ export interface Tool<Value> {
 
 interface ToolChoiceProps<Value> {
   readonly title: string;
-  readonly tools: readonly Tool<Value>[];
+  readonly tools: readonly OfferedTool<Value>[];
   readonly chosen: readonly Value[];
   readonly onChange: (chosen: Value[]) => void;
   /** Chosen for good. */

@@ -15,7 +15,7 @@ interface Beginning {
 }
 
 /** What the form begins with. */
-export function readValues({ initialData, defaultToolGroups = [], onDirectSubmit }: Beginning): FormValues {
+export function subAgentValues({ initialData, defaultToolGroups = [], onDirectSubmit }: Beginning): FormValues {
   const { name = '', description = '', system_prompt = '', selected_mcps = [], tool_groups } = initialData ?? {};
   const texts = { name, description, system_prompt, selected_mcps };
   if (!initialData) return { ...texts, tool_groups: [...new Set([...DEFAULT_TOOL_GROUPS, ...defaultToolGroups])] };

@@ -59,7 +59,7 @@ export function TabStripPage() {
       </nav>
       <main ref={area} className={styles.area}>
         {host.state === 'failed' ? (
-          <LoadFailure text={t('tabs_did_not_open')} onRetry={host.retry} />
+          <LoadFailure text={t('tabs_did_not_open')} onRetry={host.startAgain} />
         ) : (
           isLoading && <FullScreenLoading />
         )}

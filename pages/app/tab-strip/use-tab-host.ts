@@ -1,14 +1,12 @@
 import { useEffect, useState, type RefObject } from 'react';
 import type { Bounds } from '#contract/bridge/tabs.ts';
+import { retry } from '#pages/core/retry.ts';
 
-const ATTEMPTS = 4;
-const PAUSE_MS = 300;
 /** After this time a layout that moved has settled. */
 const SETTLED_MS = 500;
 
 type HostState = 'starting' | 'ready' | 'failed';
 
-const wait = (time: number) => new Promise((later) => setTimeout(later, time));
 const nextFrame = () => new Promise((later) => requestAnimationFrame(later));
 
 function measure(area: Element | null): Bounds | undefined {
@@ -21,17 +19,13 @@ function measure(area: Element | null): Bounds | undefined {
 /** Tells the shell where the tabs lie, and opens the first one unless the window has kept its tabs through a reload. */
 export function useTabHost(area: RefObject<Element | null>) {
   const [state, setState] = useState<HostState>('starting');
-  const [retries, setRetries] = useState(0);
+  const [beginnings, setBeginnings] = useState(0);
 
   useEffect(() => {
     let isGone = false;
     let isOpen = false;
     const start = async () => {
-      for (let attempt = 1; attempt <= ATTEMPTS && !isGone; attempt += 1) {
-        isOpen = await openTabs(area);
-        if (isOpen) break;
-        await wait(PAUSE_MS * attempt);
-      }
+      isOpen = Boolean(await retry(() => openTabs(area), { tries: 4, firstPause: 300, isWanted: () => !isGone }));
       if (isGone && isOpen) void tabAPI.destroy();
       if (!isGone) setState(isOpen ? 'ready' : 'failed');
     };
@@ -40,37 +34,32 @@ export function useTabHost(area: RefObject<Element | null>) {
       isGone = true;
       if (isOpen) void tabAPI.destroy();
     };
-  }, [area, retries]);
+  }, [area, beginnings]);
 
   useEffect(() => {
     if (state === 'ready') return followLayout(area);
     return undefined;
   }, [area, state]);
 
-  const retry = () => {
+  const startAgain = () => {
     setState('starting');
-    setRetries(retries + 1);
+    setBeginnings(beginnings + 1);
   };
-  return { state, retry };
+  return { state, startAgain };
 }
 
-async function openTabs(area: RefObject<Element | null>): Promise<boolean> {
+async function openTabs(area: RefObject<Element | null>): Promise<true> {
   let bounds = measure(area.current);
   while (!bounds) {
     await nextFrame();
     bounds = measure(area.current);
   }
-  try {
-    const host = await tabAPI.init({ bounds });
-    if (!host.success) throw new Error(`Failed to init tab browser: ${host.error}`);
-    if (host.hasTabs) return true;
-    const tab = await tabAPI.createTab();
-    if (!tab.success) throw new Error(`Failed to create initial tab: ${tab.error}`);
-    return true;
-  } catch (error) {
-    console.error(error);
-    return false;
-  }
+  const host = await tabAPI.init({ bounds });
+  if (!host.success) throw new Error(`Failed to init tab browser: ${host.error}`);
+  if (host.hasTabs) return true;
+  const tab = await tabAPI.createTab();
+  if (!tab.success) throw new Error(`Failed to create initial tab: ${tab.error}`);
+  return true;
 }
 
 export function syncBounds(area: Element | null): void {

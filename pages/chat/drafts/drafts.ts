@@ -39,11 +39,11 @@ export const draftFiles = (draft: string): UploadFileInfo[] =>
 
 function setText(draft: string, text: string): void {
   texts.set(draft, text);
-  saveDraft(draft);
+  keepDraft(draft);
   changes.tell();
 }
 
-export const saveDraft = (draft: string): void => writeEntry(draft, draftText(draft), draftFiles(draft));
+export const keepDraft = (draft: string): void => writeEntry(draft, draftText(draft), draftFiles(draft));
 
 /** Brings back what this tab wrote there before. */
 export function openDraft(draft: string): void {

@@ -2,7 +2,7 @@ import { type SetStateAction, useCallback, useEffect, useLayoutEffect, useSyncEx
 import { holdLock } from '#pages/core/hold-lock.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { draftOwner, entryKey } from './draft-entries.ts';
-import { changeText, draftText, openDraft, openLeftDraft, saveDraft, subscribeDrafts } from './drafts.ts';
+import { changeText, draftText, openDraft, openLeftDraft, keepDraft, subscribeDrafts } from './drafts.ts';
 
 /** A draft as it stands in a box; what is changed in it is kept at once. */
 export function useDraft(draft: string) {
@@ -17,7 +17,7 @@ export function useDraft(draft: string) {
   }, [draft, owner]);
   // An upload may end after its draft was left.
   useEffect(() => {
-    for (const name of new Set([draft, ...files.map((file) => file.draft ?? '')])) if (name) saveDraft(name);
+    for (const name of new Set([draft, ...files.map((file) => file.draft ?? '')])) if (name) keepDraft(name);
   }, [draft, files]);
 
   const setText = useCallback((change: SetStateAction<string>) => changeText(draft, change), [draft]);

@@ -3,7 +3,7 @@ import { common, createLowlight, type LanguageFn } from 'lowlight';
 import { GRAMMAR_OF } from './grammar-aliases.ts';
 
 type Highlighter = ReturnType<typeof createLowlight>;
-export type Coloured = Root['children'];
+export type Colours = Root['children'];
 
 /** Lines that are coloured and drawn together. */
 export interface CodePart {
@@ -11,7 +11,7 @@ export interface CodePart {
   readonly line: number;
   readonly lines: number;
   readonly text: string;
-  readonly colours: Coloured;
+  readonly colours: Colours;
 }
 
 const PART_LINES = 20;
@@ -68,7 +68,7 @@ export class ColouredCode {
   }
 
   /** The next lines up to one after which the colours start afresh: no comment or text goes on there. */
-  #nextPart(code: string): { text: string; colours: Coloured } {
+  #nextPart(code: string): { text: string; colours: Colours } {
     for (let wanted = PART_LINES; ; wanted *= 2) {
       const end = endOfLine(code, wanted);
       const text = code.slice(0, end);
@@ -80,7 +80,7 @@ export class ColouredCode {
     }
   }
 
-  #colour(text: string): Coloured {
+  #colour(text: string): Colours {
     if (!this.#grammar) return [{ type: 'text', value: text }];
     return lowlight.highlight(this.#grammar, text).children;
   }
@@ -103,7 +103,7 @@ const lengthOf = (node: RootContent): number =>
       : 0;
 
 /** Where the last line ends outside of any coloured stretch, such as a comment over several lines; else 0. */
-function lastPlainBreak(colours: Coloured): number {
+function lastPlainBreak(colours: Colours): number {
   let cut = 0;
   let length = 0;
   for (const node of colours) {

@@ -13,7 +13,7 @@ import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { useDropdownContext } from '#pages/ui/menus/use-dropdown-context.ts';
 import { useOneTimeTooltip } from '#pages/ui/hints/use-one-time-tooltip.ts';
 import { shareChat } from '../sharing/share-chat.ts';
-import { newestFirst, useOpenTask } from './open-task.ts';
+import { newestSessions, useShownSessions } from './shown-sessions.ts';
 import styles from './SessionControl.module.css';
 
 interface RunHistoryProps {
@@ -43,7 +43,7 @@ export function RunHistory({ onSwitch }: RunHistoryProps) {
 }
 
 function Runs({ onSwitch }: RunHistoryProps) {
-  const { taskId, openId, sessions } = useOpenTask();
+  const { taskId, openId, sessions } = useShownSessions();
   const { closeDropdown } = useDropdownContext();
   const navigate = useNavigate();
 
@@ -62,7 +62,7 @@ function Runs({ onSwitch }: RunHistoryProps) {
   };
   return (
     <ul className={styles.runs}>
-      {newestFirst(sessions).map((run) => (
+      {newestSessions(sessions).map((run) => (
         <li key={run.chat_id} className={styles.run}>
           <button
             type="button"

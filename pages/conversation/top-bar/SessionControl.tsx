@@ -4,14 +4,14 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { useNewSession } from '#pages/chat/tasks/new-session.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
-import { useOpenTask } from './open-task.ts';
+import { useShownSessions } from './shown-sessions.ts';
 import { RunHistory } from './RunHistory.tsx';
 import { SessionHistory } from './SessionHistory.tsx';
 import styles from './SessionControl.module.css';
 
 /** Creates a session, and lists those that there are, also without a tab. */
 export function SessionControl({ onSwitch }: { readonly onSwitch: (session: FamilySession) => void }) {
-  const { openId, sessions, isScheduled } = useOpenTask();
+  const { openId, sessions, isScheduled } = useShownSessions();
   const storageType = useAppSelector(({ history }) => history.chatHistoryMap[openId ?? 0]?.storage_type);
   const { createSession, isCreating } = useNewSession();
   const create = () => void createSession();

@@ -4,7 +4,7 @@ import { t } from '#pages/base/translate.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { RunHistoryIcon } from '#pages/icons/app-icons.tsx';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
-import { newestFirst, useOpenTask } from './open-task.ts';
+import { newestSessions, useShownSessions } from './shown-sessions.ts';
 import styles from './SessionControl.module.css';
 
 interface SessionHistoryProps {
@@ -14,9 +14,9 @@ interface SessionHistoryProps {
 
 /** All sessions of a task: the open one, then the others from the newest on. */
 export function SessionHistory({ onSwitch, onCreate }: SessionHistoryProps) {
-  const { openId, sessions } = useOpenTask();
+  const { openId, sessions } = useShownSessions();
   const isOpen = ({ chat_id: id }: FamilySession) => id === openId;
-  const ordered = [...sessions.filter(isOpen), ...newestFirst(sessions.filter((session) => !isOpen(session)))];
+  const ordered = [...sessions.filter(isOpen), ...newestSessions(sessions.filter((session) => !isOpen(session)))];
 
   const menu: DropdownMenuItem[] = [
     ...ordered.map((session) => ({

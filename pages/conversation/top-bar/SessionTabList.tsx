@@ -2,7 +2,7 @@ import { useState, type KeyboardEvent } from 'react';
 import type { FamilySession } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
-import { useOpenTask } from './open-task.ts';
+import { useShownSessions } from './shown-sessions.ts';
 import { RunTab } from './RunTab.tsx';
 import { SessionTab } from './SessionTab.tsx';
 import styles from './SessionTabList.module.css';
@@ -14,7 +14,7 @@ interface SessionTabListProps {
 
 /** The sessions of the task that have a tab. The row is one Tab stop: the arrow keys lead from tab to tab. */
 export function SessionTabList({ onSwitch, switchingTo }: SessionTabListProps) {
-  const { taskId, openId, sessions, isScheduled } = useOpenTask();
+  const { taskId, openId, sessions, isScheduled } = useShownSessions();
   const taskTitle = useAppSelector(({ history }) => history.chatHistoryMap[taskId ?? 0]?.chat_title);
   const [reachedId, setReachedId] = useState<number>();
   const tabs = sessions.filter(({ chat_id: id, shown }) => shown || id === openId);

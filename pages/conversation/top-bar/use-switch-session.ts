@@ -4,7 +4,7 @@ import type { FamilySession } from '#contract/records/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
 import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
-import { isScheduledTask } from './open-task.ts';
+import { isScheduledTask } from './shown-sessions.ts';
 
 /** Opens another session of the task. `switchingTo` is the one on its way: its tab answers the click at once. */
 export function useSwitchSession() {

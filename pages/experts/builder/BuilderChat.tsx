@@ -18,12 +18,12 @@ import { ExpertBuilderInput } from '../chat/ExpertBuilderInput.tsx';
 import { sendToBuilderChat } from '../chat/send-to-builder-chat.ts';
 import styles from './BuilderChat.module.css';
 import { saveDraft } from './save-draft.ts';
-import type { Part } from './use-open-draft.ts';
+import type { LoadedPart } from './use-open-draft.ts';
 
 interface BuilderChatProps {
   readonly chatId: number;
   readonly expertId?: number;
-  readonly talk: Part;
+  readonly talk: LoadedPart;
 }
 
 const selectTalk = ({ expert }: AppState) => expert.draftMessages;

@@ -12,13 +12,13 @@ import { selectForm, selectIntroduction, selectIsBuilding, selectShownName } fro
 import { ExpertConfigForm } from './form/ExpertConfigForm.tsx';
 import { ExpertPreviewPane } from './preview/ExpertPreviewPane.tsx';
 import { saveDraft } from './save-draft.ts';
-import type { Part } from './use-open-draft.ts';
+import type { LoadedPart } from './use-open-draft.ts';
 
 interface DraftCardProps {
   readonly chatId: number;
   readonly expertId?: number;
   readonly isEditMode: boolean;
-  readonly draft: Part;
+  readonly draft: LoadedPart;
   readonly refresh: () => void;
   readonly isPublishing: boolean;
   readonly onPublish: () => void;

@@ -52,13 +52,13 @@ export function useOpenDraft(chat_id: number, expertId: number | undefined) {
 }
 
 /** What the builder shows, or why it doesn't yet. */
-export interface Part {
+export interface LoadedPart {
   readonly state: 'loading' | 'failed' | 'ready';
   readonly reload: () => void;
 }
 
 /** What did not load at first may have come with the network. */
-const partOf = ({ state, reload }: Part, isThere: boolean): Part => ({
+const partOf = ({ state, reload }: LoadedPart, isThere: boolean): LoadedPart => ({
   state: isThere ? 'ready' : state === 'failed' ? state : 'loading',
   reload,
 });

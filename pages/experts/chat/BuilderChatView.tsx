@@ -9,11 +9,11 @@ import { StreamTypists } from '#pages/conversation/messages/StreamTypists.tsx';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { LottieDotsLoader } from '#pages/ui/loading/LottieDotsLoader.tsx';
 import { useFollowEnd } from '#pages/ui/scrolling/use-follow-end.ts';
-import { type BuilderChat, createBuilderTreeSelector } from './builder-chats.ts';
+import { type BuilderChatName, createBuilderTreeSelector } from './builder-chats.ts';
 import styles from './BuilderChatView.module.css';
 
 interface BuilderChatViewProps {
-  readonly chat: BuilderChat;
+  readonly chat: BuilderChatName;
   readonly label: string;
   /** Stands above the messages, or in their place. */
   readonly opening?: ReactNode;

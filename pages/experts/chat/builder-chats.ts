@@ -7,7 +7,7 @@ import { createMessageTreeSelector } from '#pages/conversation/messages/message-
 import type { AppState } from '#pages/core/store/state.ts';
 
 /** The chat in which an expert is built, or the one in which its draft is tried. */
-export type BuilderChat = 'draft' | 'preview';
+export type BuilderChatName = 'draft' | 'preview';
 
 /** Made once for each message: what has not changed is not drawn again. */
 const drawn = new WeakMap<ChatMessage | ChatMessageChunk, ChatMessage>();
@@ -22,7 +22,7 @@ function once<Stored extends ChatMessage | ChatMessageChunk>(
 }
 
 /** The messages of one of the two chats as they are drawn: what streams in stands in place of what is stored. */
-export function createBuilderTreeSelector(chat: BuilderChat): (state: AppState) => MessageTree {
+export function createBuilderTreeSelector(chat: BuilderChatName): (state: AppState) => MessageTree {
   const selectJoined = createSelector(
     ({ expert }: AppState) => expert[`${chat}Messages`],
     ({ expert }: AppState) => expert[`${chat}StreamMessages`],

@@ -13,7 +13,7 @@ import { retry } from '#pages/core/retry.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { expertActions, fetchPreviewMessages } from '#pages/core/store/slices/expert-slice.ts';
 import { toast } from '#pages/core/toast.ts';
-import type { BuilderChat } from './builder-chats.ts';
+import type { BuilderChatName } from './builder-chats.ts';
 
 /** What is written to the two chats, and how the `expert` slice keeps their messages. */
 const CHATS = {
@@ -29,16 +29,16 @@ const CHATS = {
     add: expertActions.addPreviewMessage,
     remove: expertActions.removePreviewMessage,
   },
-} as const satisfies Record<BuilderChat, unknown>;
+} as const satisfies Record<BuilderChatName, unknown>;
 
 /** The user may have gone on to another expert meanwhile: its builder takes nothing of this one. */
-const isOpen = (chat: BuilderChat, draft: string) =>
+const isOpen = (chat: BuilderChatName, draft: string) =>
   CHATS[chat].draftOf(appStore.getState().expert.draftChatId ?? 0) === draft;
 
 type Choices = Pick<SendMessageRequest, 'chat_id' | 'expert_ids' | 'expert_usage_mode' | 'model_option'>;
 
 /** Sends what is written in a draft. What is refused goes back there, and the user is told why. */
-export async function sendToBuilderChat(chat: BuilderChat, draft: string, choices: Choices): Promise<void> {
+export async function sendToBuilderChat(chat: BuilderChatName, draft: string, choices: Choices): Promise<void> {
   const { dispatch } = appStore;
   const sentAt = Date.now();
   const target = choices.chat_id ?? 0;
@@ -63,7 +63,7 @@ async function openTrial(chatId: number): Promise<void> {
 
 /** Answers the chat that has the message now. */
 async function deliver(
-  chat: BuilderChat,
+  chat: BuilderChatName,
   draft: string,
   choices: Choices,
   sentAt: number,

@@ -4,7 +4,7 @@ import { BASH_TOOL_NAMES, toolKey } from '#contract/tools.ts';
 import { COMMAND_REFUSED } from '#pages/base/tool-calls/refusals.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import { checkCommandSafety } from '../guard/check-command-safety.ts';
-import { failureRecord, handleToolCall, readArguments, toToolResult, type Work } from '../handle-tool-call.ts';
+import { failureRecord, handleToolCall, argumentsOf, toToolResult, type Work } from '../handle-tool-call.ts';
 import { onceOnly } from '../once-only.ts';
 
 const TAG = '[BashToolExecutor]';
@@ -48,7 +48,7 @@ export async function executeBashTool(chatId: number, call: ToolCall): Promise<v
     return;
   }
   const prepare = async (): Promise<Work> => {
-    const args: unknown = readArguments(call);
+    const args: unknown = argumentsOf(call);
     const key = toolKey(BASH_TOOL_NAMES, call.tool_call_name);
     if (key === 'GET_OUTPUT') return async () => toToolResult(await bashToolAPI.getOutput(args as BashOutputParams));
     if (key === 'KILL_SHELL') return async () => toToolResult(await bashToolAPI.killShell(args as KillShellParams));

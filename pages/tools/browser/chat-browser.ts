@@ -3,6 +3,7 @@ import type { Outcome } from '#contract/bridge/outcome.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { isPageCovered } from '#pages/core/covered-page.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
+import { retry } from '#pages/core/retry.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { browserActions } from './browser-slice.ts';
 import { oneByOne } from './one-by-one.ts';
@@ -83,14 +84,14 @@ function tellWhoActs(visit: AbortSignal): void {
 
 /** Tries again for a while, as long as the chat is open. */
 async function makeAtLast(make: () => Promise<Outcome>, visit: AbortSignal): Promise<boolean> {
-  for (let attempt = 0; attempt < MAX_ATTEMPTS && !visit.aborted; attempt += 1) {
-    const answer = await make().catch((error: unknown) => ({ success: false, error }));
-    if (answer.success) return !visit.aborted;
-    console.error('[BrowserView] Failed to initialize:', answer.error);
-    await new Promise((later) => setTimeout(later, RETRY_PAUSE_MS));
-  }
-  if (!visit.aborted) console.error('[BrowserView] Max retries reached, giving up initialization');
-  return false;
+  if (visit.aborted) return false;
+  const attempt = async () => {
+    const answer = await make();
+    if (!answer.success) throw new Error(`The agent's browser could not be made: ${answer.error}`);
+    return true;
+  };
+  const pauses = { tries: MAX_ATTEMPTS, firstPause: RETRY_PAUSE_MS, longestPause: RETRY_PAUSE_MS };
+  return Boolean(await retry(attempt, { ...pauses, isWanted: () => !visit.aborted })) && !visit.aborted;
 }
 
 function followPage(visit: AbortSignal): void {

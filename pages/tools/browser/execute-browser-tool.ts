@@ -6,7 +6,7 @@ import { isQuickInput } from '#pages/core/page-paths.ts';
 import { isClaimedElsewhere } from '../claim.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import { makeFolderCheck } from '../guard/folder-question.ts';
-import { failedWith, handleToolCall, readArguments, type Work } from '../handle-tool-call.ts';
+import { failedWith, handleToolCall, argumentsOf, type Work } from '../handle-tool-call.ts';
 import { browserFolder, pathsOfCall } from './browser-files.ts';
 import { isBrowserOpen } from './chat-browser.ts';
 import type { BrowserTool } from './format-browser-tool-result.ts';
@@ -43,7 +43,7 @@ const refuse =
 async function prepare(chatId: number, call: ToolCall, tool: BrowserTool): Promise<Work> {
   const callId = call.tool_call_id;
   const folder = await folderOfCall(chatId);
-  const args: BrowserActionParams = readArguments(call);
+  const args: BrowserActionParams = argumentsOf(call);
   if (args.file_path) args.file_path = inFolder(folder, args.file_path);
   const rules = folder ? { alsoAllowed: browserFolder(folder) } : {};
   const mayTouch = makeFolderCheck({ chatId, toolCallId: callId }, pathsOfCall(tool, args), rules);

@@ -2,7 +2,7 @@ import { FILE_META_FAILED, type TransferFileMeta } from '#contract/bridge/file.t
 import type { FileTransferEvent } from '#contract/records/agent-event.ts';
 import { PATH_REFUSED } from '#pages/base/tool-calls/refusals.ts';
 import { takeUpAndClaim } from '../claim.ts';
-import { failedRows, reportUpload, uploadFiles } from '../file/execute-file-events.ts';
+import { failedRows, reportUpload, sendToService } from '../file/execute-file-events.ts';
 import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import { findOutside } from '../guard/allowed-folders.ts';
 import { messageOf } from '../handle-tool-call.ts';
@@ -23,7 +23,7 @@ async function deployFolder(chatId: number, files: readonly TransferFileMeta[]):
   const folder = inFolder(await folderOfCall(chatId), target);
   if ((await findOutside(chatId, [{ path: folder }])).length > 0) return failedPaths(files, PATH_REFUSED);
   const { success, filePath: archive } = await deployAPI.deploy(folder, undefined, chatId);
-  return success && archive ? uploadFiles('', [{ file_path: archive }]) : failedPaths(files, 'deployResult failed');
+  return success && archive ? sendToService('', [{ file_path: archive }]) : failedPaths(files, 'deployResult failed');
 }
 
 export async function executeDeployTool(

@@ -23,7 +23,7 @@ export const failedRows = (files: Files, reason: string): TransferFileMeta[] =>
   files.map((file) => ({ ...file, success: FILE_META_FAILED, err_msg: reason }));
 
 /** Takes files of this machine to the object storage; the user asked for them, or the agent found them by its tools. */
-export async function uploadFiles(folder: string, files: Files): Promise<TransferFileMeta[]> {
+export async function sendToService(folder: string, files: Files): Promise<TransferFileMeta[]> {
   if (typeof fileToolAPI === 'undefined') return failedRows(files, 'fileToolAPI not available');
   const wanted = files.map((file) => ({
     ...file,
@@ -66,7 +66,7 @@ export async function executeFileUpload(
     const folder = await folderOfCall(chatId);
     const refused = await findRefused(chatId, eventId, folder, files);
     return async () => {
-      const sent = await uploadFiles(
+      const sent = await sendToService(
         folder,
         files.filter((file) => !refused.includes(file)),
       );

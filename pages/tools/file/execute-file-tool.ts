@@ -5,7 +5,7 @@ import { folderOfCall, inFolder } from '../folder-of-call.ts';
 import type { PathToCheck } from '../guard/allowed-folders.ts';
 import { expandBraces } from '../guard/expand-braces.ts';
 import { makeFolderCheck } from '../guard/folder-question.ts';
-import { failedWith, handleToolCall, readArguments, toToolResult, type Work } from '../handle-tool-call.ts';
+import { failedWith, handleToolCall, argumentsOf, toToolResult, type Work } from '../handle-tool-call.ts';
 import { onceOnly } from '../once-only.ts';
 import { callFileTool, FILE_TOOLS, type FileTool } from './file-tools.ts';
 
@@ -49,7 +49,7 @@ export async function executeFileTool(chatId: number, call: ToolCall): Promise<v
     const key = toolKey(FILE_TOOL_NAMES, call.tool_call_name);
     if (!key) throw new Error(`Unknown tool: ${call.tool_call_name}`);
     const tool = FILE_TOOLS[key];
-    const args = settlePaths(tool, readArguments(call), await folderOfCall(chatId));
+    const args = settlePaths(tool, argumentsOf(call), await folderOfCall(chatId));
     const isRisky = ['blocked', 'high'].includes(String(args.risk_level));
     const mayTouch = makeFolderCheck({ chatId, toolCallId: call.tool_call_id }, pathsToCheck(tool, args), { isRisky });
     if (!(await mayTouch())) return async () => failedWith(PATH_REFUSED);

@@ -33,4 +33,4 @@ export function contentOf(text: string): Fragment {
 
 export const documentOf = (text: string): Node =>
   schema.node('doc', null, schema.node('paragraph', null, contentOf(text)));
-export const textOf = ({ content }: Node | Slice): string => content.textBetween(0, content.size, '\n');
+export const plainText = ({ content }: Node | Slice): string => content.textBetween(0, content.size, '\n');

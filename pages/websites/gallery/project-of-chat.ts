@@ -4,7 +4,7 @@ import { webAddress } from '#pages/base/addresses/web-address.ts';
 import { pickFinalReport } from '#pages/chat/results/final-display.ts';
 import { fetchDeployUrl } from '#pages/core/links/deploy-url.ts';
 import type { AppState } from '#pages/core/store/state.ts';
-import { newestFirst } from '../website-at.ts';
+import { newestWebsites } from '../website-at.ts';
 
 export interface Project extends Partial<GalleryItem> {
   /** The service knows its website, and need not be told. */
@@ -15,7 +15,7 @@ export interface Project extends Partial<GalleryItem> {
 export async function projectOfChat({ history, user }: AppState, chatId: number): Promise<Project> {
   const { chatMessageHistory: messages, chatHistoryMap } = history;
   const chat = chatHistoryMap[chatId];
-  const [newest] = newestFirst(chat?.chat_websites);
+  const [newest] = newestWebsites(chat?.chat_websites);
   return {
     hasWebsite: newest !== undefined,
     title: chat?.chat_title ?? '',

@@ -1,10 +1,10 @@
 import { LoginType } from '#contract/records/sign-in-codes.ts';
 import { Modal } from '#pages/ui/dialogs/Modal.tsx';
 import { PhoneLoginForm } from './PhoneLoginForm.tsx';
-import type { ChinaLogin } from './use-china-login.ts';
+import type { ChinaLoginState } from './use-china-login.ts';
 
 interface BindPhoneModalProps {
-  readonly login: ChinaLogin;
+  readonly login: ChinaLoginState;
   readonly onCancel: () => void;
 }
 

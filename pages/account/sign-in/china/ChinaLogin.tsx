@@ -4,7 +4,7 @@ import { AppealModal } from './AppealModal.tsx';
 import { BindPhoneModal } from './BindPhoneModal.tsx';
 import { chinese } from './chinese.ts';
 import { PhoneLoginForm } from './PhoneLoginForm.tsx';
-import type { ChinaLogin as Login } from './use-china-login.ts';
+import type { ChinaLoginState as Login } from './use-china-login.ts';
 import { WechatCode } from './WechatCode.tsx';
 import styles from './ChinaLogin.module.css';
 

@@ -8,11 +8,11 @@ import { Input } from '#pages/ui/fields/Input.tsx';
 import { chinese } from './chinese.ts';
 import { isValidPhoneNumber, readPhoneNumber, readSmsCode } from './phone-rules.ts';
 import { SmsCodeButton } from './SmsCodeButton.tsx';
-import type { ChinaLogin } from './use-china-login.ts';
+import type { ChinaLoginState } from './use-china-login.ts';
 import styles from './ChinaLogin.module.css';
 
 interface PhoneLoginFormProps {
-  readonly login: ChinaLogin;
+  readonly login: ChinaLoginState;
   readonly loginType: LoginType;
 }
 

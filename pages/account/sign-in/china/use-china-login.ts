@@ -14,7 +14,7 @@ const methodOf = (type: LoginType) => (type === LoginType.LOGINTYPETHIRDPART ? '
 
 type Ask = (isWanted: () => boolean) => Promise<SignInRecord | undefined>;
 
-export type ChinaLogin = ReturnType<typeof useChinaLogin>;
+export type ChinaLoginState = ReturnType<typeof useChinaLogin>;
 
 /**
  * Signs in with a phone number or with WeChat. Nothing of it outlives the screen: the next user of the machine is another.

@@ -8,7 +8,7 @@ import { ConnectorFields } from './ConnectorFields.tsx';
 import { ConnectorLogo } from './ConnectorLogo.tsx';
 import type { SelectedMcp } from './connector-requests.ts';
 import { credentialFields } from './credential-fields.ts';
-import { type ConnectorValues, readValues, saveConnector } from './save-connector.ts';
+import { type ConnectorValues, connectorValues, saveConnector } from './save-connector.ts';
 import footer from '#pages/ui/dialogs/FormFooter.module.css';
 import styles from './ConnectorForm.module.css';
 
@@ -45,7 +45,7 @@ export function ConnectorForm({ ref, connector, close }: ConnectorFormProps) {
       // Several forms can be open at once: it tells their fields apart.
       name={useId()}
       layout="vertical"
-      initialValues={readValues(connector)}
+      initialValues={connectorValues(connector)}
       onFinish={(values) => void save(values)}
     >
       <header className={styles.header}>

@@ -17,7 +17,7 @@ export interface ConnectorValues {
   readonly args?: TypedCredentials;
 }
 
-export function readValues(connector: SelectedMcp): ConnectorValues {
+export function connectorValues(connector: SelectedMcp): ConnectorValues {
   if ('base_info' in connector) {
     return { env: mapNotionToken(connector.user_envs, unpackNotionToken), args: connector.user_args };
   }

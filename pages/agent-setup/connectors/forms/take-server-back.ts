@@ -31,7 +31,7 @@ export async function listServers(isTeamUser: boolean): Promise<KnownServers> {
 }
 
 /** Removes it, for the team as well; but nothing that was there before. */
-export async function takeBack({ id, addresses, before }: AddedServer): Promise<void> {
+export async function takeServerBack({ id, addresses, before }: AddedServer): Promise<void> {
   const failure = 'delete_mcp_failed';
   if (!before.added.includes(id)) await changeConnectors(() => mcpApi.removeServer({ server_id: id }), t(failure));
   if (!before.shared) return;

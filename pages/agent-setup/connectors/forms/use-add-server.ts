@@ -5,7 +5,7 @@ import { mcpApi } from '#pages/core/api/connectors.ts';
 import { toast } from '#pages/core/toast.ts';
 import { changeConnectors } from '../change-connectors.ts';
 import { connectMcpOauth } from '../connect-mcp-oauth.ts';
-import { type AddedServer, listServers, takeBack } from './take-server-back.ts';
+import { type AddedServer, listServers, takeServerBack } from './take-server-back.ts';
 
 export interface ServerValues {
   readonly name: string;
@@ -22,13 +22,13 @@ export function useAddServer(isTeamUser: boolean, onAdded: () => void): (values:
   useEffect(
     () => () => {
       isLeft.current = true;
-      if (unreached.current) void takeBack(unreached.current);
+      if (unreached.current) void takeServerBack(unreached.current);
     },
     [],
   );
 
   const keepOrRemove = async (server: AddedServer) => {
-    if (isLeft.current) await takeBack(server);
+    if (isLeft.current) await takeServerBack(server);
     else unreached.current = server;
   };
 

@@ -5,7 +5,7 @@ import { supabaseApi, type SupabaseOrganization } from '#pages/core/api/supabase
 import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { reasonOf } from './reason-of.ts';
-import { type AccountListing, entriesOf, grantOf } from './supabase-entries.ts';
+import { type AccountListing, supabaseEntries, grantOf } from './supabase-entries.ts';
 import { getValidAccessToken, knownEntries } from './supabase-grants.ts';
 import { openDashboard } from './sync-supabase.ts';
 
@@ -69,7 +69,7 @@ async function keep(account: AccountListing, organizationId: string): Promise<Su
   const isSaved = await changeUserExtraInfo('supabase_config_list', (entries = []) => {
     const grant = grantOf(entries, organizationId);
     if (!grant) return entries;
-    [made] = entriesOf(account, grant);
+    [made] = supabaseEntries(account, grant);
     // An organization stands for itself only as long as it has no project.
     const others = entries.filter((entry) => entry.project_id || entry.organization_id !== made?.organization_id);
     return made ? [...others, made] : others;

@@ -28,7 +28,7 @@ export interface AccountListing {
 }
 
 /** An entry for each project, and for each organization without any. */
-export function entriesOf({ organizations = [], projects = [] }: AccountListing, grant: SupabaseGrant): Entries {
+export function supabaseEntries({ organizations = [], projects = [] }: AccountListing, grant: SupabaseGrant): Entries {
   const nameOf = (organization: string) => organizations.find(({ id }) => id === organization)?.name;
   const empty = organizations.filter(({ id }) => !projects.some((project) => project.organization_id === id));
   return [
@@ -49,7 +49,7 @@ export function entriesOf({ organizations = [], projects = [] }: AccountListing,
 
 /** The account as it is now takes the place of what was known of it; entries of other sign-ins stay. */
 export function mergeAccount(entries: Entries, account: AccountListing, grant: SupabaseGrant): SupabaseConfigEntry[] {
-  const now = entriesOf(account, grant);
+  const now = supabaseEntries(account, grant);
   const others = dropGrant(entries, grant);
   return [...others.filter((other) => now.every((entry) => entry.organization_id !== other.organization_id)), ...now];
 }

@@ -6,7 +6,7 @@ import { tokenStyleSheet } from '#pages/ui/theme/tokens.ts';
 /** The choices of the page around this one stand behind the "#": they can change while the document stays. */
 const readChoices = () => new URLSearchParams(location.hash.slice(1));
 
-export const tellHost = (message: DocumentPageMessage) => parent.postMessage(message, location.origin);
+export const tellViewer = (message: DocumentPageMessage) => parent.postMessage(message, location.origin);
 
 /** Prepares a page that shows a document: colours, texts, and links that lead out of it. */
 export async function startDocumentPage(): Promise<void> {
@@ -45,5 +45,5 @@ function followLink(event: MouseEvent): void {
   if (!link || !address || event.defaultPrevented) return;
   event.preventDefault();
   if (address.startsWith('#')) document.getElementById(decodeURIComponent(address.slice(1)))?.scrollIntoView();
-  else tellHost({ type: 'document:open-link', url: link.href });
+  else tellViewer({ type: 'document:open-link', url: link.href });
 }

@@ -1,5 +1,5 @@
 import { t } from '#pages/base/translate.ts';
-import { followDocument, startDocumentPage, tellHost } from './document-page.ts';
+import { followDocument, startDocumentPage, tellViewer } from './document-page.ts';
 import { showWord } from './show-word.ts';
 
 const container = document.getElementById('docx-container') as HTMLElement;
@@ -27,7 +27,7 @@ async function open(address: string): Promise<void> {
   } catch (error) {
     console.error('Rendering failed:', error);
     say(t('document_failed', (error instanceof Error && error.message) || 'Unknown error'), 'failure');
-    tellHost({ type: 'document:failed' });
+    tellViewer({ type: 'document:failed' });
   }
 }
 

@@ -1,7 +1,7 @@
 import type { CellObject } from '@e965/xlsx';
 import initialise, { Model } from '@ironcalc/wasm';
 import engine from '@ironcalc/wasm/wasm_bg.wasm?url';
-import { type CellSheet, isFilled, textOf } from './sheet-cells.ts';
+import { type CellSheet, isFilled, cellText } from './sheet-cells.ts';
 
 /** The engine answers in text only; this format has all digits. */
 const EXACT = '0.00000000000000E+00';
@@ -26,7 +26,7 @@ function inputOf(cell: CellObject): string {
   if (formula !== undefined) return `=${formula}`;
   if (type === 's') return `'${String(value)}`;
   if (type === 'b') return value ? 'TRUE' : 'FALSE';
-  return type === 'e' ? textOf(cell) : String(value);
+  return type === 'e' ? cellText(cell) : String(value);
 }
 
 /** Works out all formulas and writes the results into their cells; one with an unknown function keeps none. */

@@ -39,7 +39,7 @@ export function dateFormatOf(locale: string): string {
 }
 
 /** Formatting is slow: only cells that are looked at get their text. */
-export function textOf(
+export function cellText(
   cell: CellObject,
   { countsFrom1904: date1904 = false, systemDate = 'm/d/yyyy' }: DateLook = {},
 ): string {
@@ -64,7 +64,7 @@ function drawCell(cell: CellObject | undefined, look: DateLook): SheetCell | und
   if (!isFilled(cell)) return undefined;
   const isUncalculated = cell.f !== undefined && cell.v === undefined;
   if (isUncalculated) return { text: `=${cell.f}`, align: 'left' };
-  const text = textOf(cell, look);
+  const text = cellText(cell, look);
   return text ? { text, align: ALIGN[cell.t] } : undefined;
 }
 

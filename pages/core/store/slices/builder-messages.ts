@@ -7,7 +7,7 @@ const isSentForm = (shown: ChatMessage, stored: ChatMessage) =>
   !shown.chat_id && shown.msg_id === shown.timestamp && stored.chat_id && shown.msg_content === stored.msg_content;
 
 /** A whole message takes the place of an earlier one, which may have had attachments that the new one leaves out. */
-export function putMessage(messages: ChatMessage[], message: ChatMessage): void {
+export function putBuilderMessage(messages: ChatMessage[], message: ChatMessage): void {
   const known = messages.findIndex(({ msg_id }) => msg_id === message.msg_id);
   const place = known < 0 ? messages.findIndex((shown) => isSentForm(shown, message)) : known;
   if (place < 0) messages.push(message);
@@ -20,7 +20,7 @@ type Streams = Record<number, ChatMessageChunk>;
 export function takeStored(messages: ChatMessage[], streams: Streams, stored: readonly ChatMessage[]): ChatMessage[] {
   const known = new Map(messages.map((message) => [message.msg_id, message]));
   for (const message of stored) {
-    if ((known.get(message.msg_id)?.timestamp ?? 0) <= message.timestamp) putMessage(messages, message);
+    if ((known.get(message.msg_id)?.timestamp ?? 0) <= message.timestamp) putBuilderMessage(messages, message);
     if ((streams[message.msg_id]?.timestamp ?? Infinity) <= message.timestamp) delete streams[message.msg_id];
   }
   const places = new Map(stored.map(({ msg_id: id }, place) => [id, place]));

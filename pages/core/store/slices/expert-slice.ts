@@ -12,7 +12,7 @@ import { inTurn } from '../draft-turns.ts';
 import { setFieldOf } from '../set-field.ts';
 import { leaveTask } from '../shared-actions.ts';
 import { trackOperations } from '../track-operations.ts';
-import { putMessage, takeStored } from './builder-messages.ts';
+import { putBuilderMessage, takeStored } from './builder-messages.ts';
 
 export const ExpertTab = { MyExperts: 'my_experts', ExpertStore: 'expert_store' } as const;
 export type ExpertTab = (typeof ExpertTab)[keyof typeof ExpertTab];
@@ -254,14 +254,14 @@ export const expertSlice = createSlice({
       state.draftChatStatus = payload;
     },
     addDraftMessage(state, { payload }: PayloadAction<ChatMessage>) {
-      putMessage(state.draftMessages, payload);
+      putBuilderMessage(state.draftMessages, payload);
     },
     updateDraftStreamMessage(state, { payload }: PayloadAction<ChatMessageChunk>) {
       state.draftStreamMessages[payload.msg_id] = payload;
     },
     finishDraftStreamMessage(state, { payload }: PayloadAction<ChatMessage>) {
       delete state.draftStreamMessages[payload.msg_id];
-      putMessage(state.draftMessages, payload);
+      putBuilderMessage(state.draftMessages, payload);
     },
     removeDraftMessage(state, { payload: id }: PayloadAction<number>) {
       state.draftMessages = state.draftMessages.filter(({ msg_id }) => msg_id !== id);
@@ -284,7 +284,7 @@ export const expertSlice = createSlice({
       state.previewChatStatus = payload;
     },
     addPreviewMessage(state, { payload }: PayloadAction<ChatMessage>) {
-      putMessage(state.previewMessages, payload);
+      putBuilderMessage(state.previewMessages, payload);
     },
     removePreviewMessage(state, { payload: id }: PayloadAction<number>) {
       state.previewMessages = state.previewMessages.filter(({ msg_id }) => msg_id !== id);
@@ -294,7 +294,7 @@ export const expertSlice = createSlice({
     },
     finishPreviewStreamMessage(state, { payload }: PayloadAction<ChatMessage>) {
       delete state.previewStreamMessages[payload.msg_id];
-      putMessage(state.previewMessages, payload);
+      putBuilderMessage(state.previewMessages, payload);
     },
     clearPreviewState(state) {
       state.previewChatId = null;

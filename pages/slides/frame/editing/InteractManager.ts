@@ -5,7 +5,7 @@ import type { OpenSlide } from '../open-slide.ts';
 import type { SlideEditing } from '../SlideManager.ts';
 import { ELEMENT_ID } from '../source-slide.ts';
 import { changeStructure } from './change-structure.ts';
-import { readCommand } from './commands.ts';
+import { readEdit } from './commands.ts';
 import { findById } from './element-ids.ts';
 import { hasWords, isTextElement } from './element-kinds.ts';
 import { getElementStyles } from './element-state.ts';
@@ -102,7 +102,7 @@ export class InteractManager implements SlideEditing {
       // It stands by itself, so that no element need be edited.
       if (document && value) this.insert(type, () => insertNewLink(document, value));
     } else if (this.#element) {
-      const { edit, key } = readCommand(command, this.#element);
+      const { edit, key } = readEdit(command, this.#element);
       this.change(type, edit, key);
     }
   }

@@ -91,7 +91,7 @@ const COMMANDS: { readonly [Type in ElementCommandType]: Command<SlideCommandVal
 };
 
 /** The edit that a command asks for, and the key under which quick repetitions of it belong together. */
-export function readCommand(
+export function readEdit(
   { type, value }: ElementCommand,
   element: Element,
 ): { readonly edit: () => unknown; readonly key?: string } {

@@ -10,7 +10,7 @@ import { type FileEntry, formatFileSize } from './file-tree.ts';
 import { MiddleEllipsisText } from './MiddleEllipsisText.tsx';
 import styles from './FileTreeRow.module.css';
 
-export interface RowAction {
+export interface FileAction {
   readonly isLocal: boolean;
   readonly act: (entry: FileEntry) => void;
   readonly isRunning: (path: string) => boolean;
@@ -28,7 +28,7 @@ interface FileTreeRowProps {
   readonly isLoading: boolean;
   readonly isFailed: boolean;
   readonly onClick: () => void;
-  readonly action?: RowAction;
+  readonly action?: FileAction;
 }
 
 export function FileTreeRow(props: FileTreeRowProps) {

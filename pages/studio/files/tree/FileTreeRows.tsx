@@ -3,7 +3,7 @@ import { useId, useRef, useState, type KeyboardEvent } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { useRowsInView } from '#pages/ui/scrolling/use-rows-in-view.ts';
 import type { FileEntry, TreeRow } from './file-tree.ts';
-import { FileTreeRow, type RowAction } from './FileTreeRow.tsx';
+import { FileTreeRow, type FileAction } from './FileTreeRow.tsx';
 import styles from './FileTreeRows.module.css';
 
 const ROW_HEIGHT = 32;
@@ -16,7 +16,7 @@ interface FileTreeRowsProps {
   readonly isFailed: (path: string) => boolean;
   readonly onToggle: (path: string) => void;
   readonly onSelect: (path: string) => void;
-  readonly action?: RowAction;
+  readonly action?: FileAction;
 }
 
 /** Only the rows in view are drawn. The list has the focus, and says which row is meant. */

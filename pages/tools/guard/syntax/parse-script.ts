@@ -154,7 +154,7 @@ function readTest(cursor: Cursor, start: number): Command {
 function readFunction(cursor: Cursor, name: string): Extract<Command, { type: 'function' }> {
   cursor.take(/[ \t]*\([ \t]*\)/y);
   skipLines(cursor);
-  return { type: 'function', name, body: readCommand(cursor) };
+  return { type: 'function', name, body: parseCommand(cursor) };
 }
 
 function readSequence(cursor: Cursor): Command {
@@ -187,19 +187,19 @@ function readPipeline(cursor: Cursor): Command {
   skipBlanks(cursor);
   const start = cursor.at;
   if (cursor.take(/!(?=[\s(])/y)) return { type: 'negation', command: readPipeline(cursor) };
-  const first = readCommand(cursor);
+  const first = parseCommand(cursor);
   const others: Command[] = [];
   for (;;) {
     skipBlanks(cursor);
     if (!cursor.take(/\|&?(?!\|)/y)) break;
     skipLines(cursor);
-    others.push(readCommand(cursor));
+    others.push(parseCommand(cursor));
   }
   if (others.length === 0) return first;
   return { type: 'pipeline', source: cursor.text.slice(start, cursor.at).trim(), commands: [first, ...others] };
 }
 
-function readCommand(cursor: Cursor): Command {
+function parseCommand(cursor: Cursor): Command {
   const command = readCompound(cursor);
   if (!command) return readSimple(cursor);
   const redirects: Redirect[] = [];

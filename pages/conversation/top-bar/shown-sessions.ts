@@ -4,7 +4,7 @@ import type { AppState } from '#pages/core/store/state.ts';
 import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
 
 /** The task whose sessions the bar shows; those of a scheduled task are its runs. */
-export function useOpenTask() {
+export function useShownSessions() {
   const taskId = useAppSelector(selectOpenRoot);
   const openId = useAppSelector(({ history }) => history.currentChatId);
   const sessions = useAppSelector(({ history }) => history.currentChatTabList);
@@ -18,5 +18,5 @@ export function isScheduledTask(state: AppState): boolean {
   return records.some((chat) => chat?.is_cron_chat);
 }
 
-export const newestFirst = (sessions: readonly FamilySession[]): FamilySession[] =>
+export const newestSessions = (sessions: readonly FamilySession[]): FamilySession[] =>
   sessions.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));
