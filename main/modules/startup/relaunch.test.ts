@@ -1,6 +1,6 @@
 import { chmodSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
 
 const app = vi.hoisted(() => ({
@@ -20,6 +20,7 @@ test.runIf(process.platform === 'linux')('an AppImage starts again from the file
   const image = join(folder, 'Application.AppImage');
   writeFileSync(image, '#!/bin/sh\necho started > "$0.log"\n');
   chmodSync(image, 0o700);
+  vi.stubEnv('APPDIR', dirname(process.execPath));
   vi.stubEnv('APPIMAGE', image);
   relaunch();
   await vi.waitUntil(() => existsSync(`${image}.log`) && readFileSync(`${image}.log`, 'utf8'));

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { app } from 'electron';
 import { endForegroundCommands } from '#main/modules/bash/foreground-commands.ts';
+import { findAppImage } from '#main/utils/app-image.ts';
 
 /** Starts the application again and ends this process at once. */
 export function relaunch() {
@@ -10,11 +11,11 @@ export function relaunch() {
     app.exit(Number(process.env.APP_RESTART_CODE));
     return;
   }
-  const appImage = app.isPackaged ? process.env.APPIMAGE : undefined;
-  if (appImage) {
+  const image = findAppImage();
+  if (image) {
     // The runtime's own way starts from the folder that an AppImage is mounted in, and that goes with this process.
     app.releaseSingleInstanceLock();
-    spawn(appImage, process.argv.slice(1), { detached: true, stdio: 'ignore' }).unref();
+    spawn(image.file, process.argv.slice(1), { detached: true, stdio: 'ignore' }).unref();
   } else {
     app.relaunch();
   }

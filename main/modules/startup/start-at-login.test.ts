@@ -1,6 +1,6 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
 
 const app = vi.hoisted(() => ({ isPackaged: true, getName: () => 'Orbisk Agent' }));
@@ -10,6 +10,7 @@ vi.mock('#main/config/env.ts', () => ({ buildEnv: 'prod', LOCALE: 'en' }));
 const folder = mkdtempSync(join(tmpdir(), 'autostart-'));
 const entry = join(folder, 'autostart', 'com.orbisk.agent.desktop');
 vi.stubEnv('XDG_CONFIG_HOME', folder);
+vi.stubEnv('APPDIR', dirname(process.execPath));
 vi.stubEnv('APPIMAGE', '/home/u/100% $apps/Orbisk Agent.AppImage');
 afterAll(() => rmSync(folder, { recursive: true }));
 
@@ -19,7 +20,7 @@ test.runIf(process.platform === 'linux')('the desktop starts the application by 
   expect(startsAtLogin()).toBe(false);
   setStartAtLogin(true);
   expect(startsAtLogin()).toBe(true);
-  expect(readFileSync(entry, 'utf8')).toContain('Exec="/home/u/100%% \\\\$apps/Orbisk Agent.AppImage"\n');
+  expect(readFileSync(entry, 'utf8')).toContain('Exec=env "/home/u/100%% \\\\$apps/Orbisk Agent.AppImage"\n');
 
   writeFileSync(entry, `${readFileSync(entry, 'utf8')}X-GNOME-Autostart-enabled=false\n`);
   expect(startsAtLogin()).toBe(false);
@@ -34,7 +35,7 @@ test.runIf(process.platform === 'linux')('what the user switches off in the syst
   expect(startsAtLogin()).toBe(true);
   vi.stubEnv('APPIMAGE', '/opt/moved.AppImage');
   renewStartAtLogin(false, true);
-  expect(readFileSync(entry, 'utf8')).toContain('Exec="/opt/moved.AppImage"\n');
+  expect(readFileSync(entry, 'utf8')).toContain('Exec=/opt/moved.AppImage\n');
 
   writeFileSync(entry, `${readFileSync(entry, 'utf8')}Hidden=true\n`);
   renewStartAtLogin(false, true);

@@ -1,6 +1,8 @@
 import { app, type BrowserWindow } from 'electron';
 import { buildEnv, isDev, isProd, isStaging, isTest } from '#main/config/env.ts';
 import { serviceOrigin, serviceSettings } from '#main/config/service.ts';
+import { writeAppImageEntry } from '#main/modules/deeplink/appimage-entry.ts';
+import { setStartAtLogin, startsAtLogin } from '#main/modules/startup/start-at-login.ts';
 import { getPageLanguage } from '#main/modules/store/settings-store.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
 import { logger } from '#main/utils/logger.ts';
@@ -10,6 +12,13 @@ import { getUpdateTexts } from './update-texts.ts';
 const STARTUP_CHECK_DELAY = 5000;
 
 type GetWindow = () => BrowserWindow | undefined;
+
+/** The new version has its number in its name: the desktop would go on starting the old file, which is gone. */
+function followAppImage(file: string) {
+  process.env.APPIMAGE = file;
+  writeAppImageEntry();
+  if (startsAtLogin()) setStartAtLogin(true);
+}
 
 async function loadUpdater(getWindow: GetWindow, language: string): Promise<UpdateFlow> {
   const { autoUpdater } = await import('electron-updater');
@@ -42,6 +51,7 @@ async function loadUpdater(getWindow: GetWindow, language: string): Promise<Upda
   autoUpdater.on('download-progress', flow.onProgress);
   autoUpdater.on('update-downloaded', (info) => void flow.onDownloaded({ ...info }));
   autoUpdater.on('error', (error) => void flow.onError(error));
+  autoUpdater.on('appimage-filename-updated', followAppImage);
   return flow;
 }
 

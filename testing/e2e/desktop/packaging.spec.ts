@@ -10,13 +10,14 @@ const FUSES = Buffer.concat([
   Buffer.from([1, 9]),
   Buffer.alloc(9, '0'),
 ]);
-/** Writes down what the package is called, in its place. */
+/** Writes down what the package is called and how it is started, in its place. */
 const PACKER = `#!/bin/sh
-while [ $# -gt 1 ]; do
+while [ $# -gt 0 ]; do
   case $1 in --package) file=$2 ;; --name) name=$2 ;; --maintainer) maker=$2 ;; --url) url=$2 ;; esac
+  case $1 in *.desktop=*) start=$(grep ^Exec= "\${1%=*}") ;; esac
   shift
 done
-printf '%s\\n' "$name" "$maker" "$url" >"$file"
+printf '%s\\n' "$name" "$maker" "$url" "$start" >"$file"
 `;
 
 test('a Linux package has all that its makers ask for, and names of its own edition', async ({}, info) => {
@@ -48,6 +49,8 @@ test('a Linux package has all that its makers ask for, and names of its own edit
     'orbisk-agent-cn-staging',
     'Orbisk <support@localhost>',
     'https://orbisk.test',
+    // Small window managers open links with a script that knows neither quotes nor blanks.
+    'Exec=/opt/Orbisk-Staging/orbisk-agent-cn-staging %U',
     '',
   ]);
   expect(existsSync(info.outputPath('made/linux-unpacked/orbisk-agent-cn-staging'))).toBe(true);
