@@ -8,7 +8,6 @@ const FOR_THE_USER = '» ';
 
 /** What Electron says when it refuses to start, and what the user can do. */
 const REFUSALS: readonly (readonly [said: RegExp, advice: string])[] = [
-  [/Running as root without --no-sandbox/, 'Electron does not run as root: start the application as another user.'],
   [
     /SUID sandbox helper|No usable sandbox/,
     "This system doesn't let Electron's sandbox start. Allow it with this command, then start again:\n" +

@@ -1,25 +1,32 @@
 import { spawn } from 'node:child_process';
 import { existsSync, globSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
-import { findChromium } from '../runtime/browser/chromium.ts';
+import { dirname, join, resolve } from 'node:path';
+import { findObstacle, installChromium } from './system-packages.mjs';
 
 const PACKAGE = resolve('node_modules/electron');
+/** Written when the download has failed: the next start comes at once, and one on another day tries again. */
 const NO_DOWNLOAD = resolve('node_modules/.cache/electron-not-served');
-const PATIENCE = 5000;
+const DAY = 24 * 60 * 60 * 1000;
+const PATIENCE = 10_000;
+const NOT_FETCHED = 'Electron could not be downloaded. Check the network connection and start again.';
 
 export interface Program {
   readonly name: string;
   readonly command: string;
+  /** Nobody sees its windows. */
+  readonly isHeadless: boolean;
   readonly env: Readonly<Record<string, string>>;
 }
 
-/** Chromium behind Electron's interface takes the place of Electron's program. */
-export function standIn(): Program {
-  findChromium(); // without it this says so now, not after a build
+/** Chromium behind Electron's interface takes the place of Electron's program, which meets an obstacle. */
+export function standIn(obstacle?: string): Program {
+  const trouble = installChromium(obstacle);
+  if (trouble) throw new Error(trouble);
   return {
     name: "Chromium in Electron's place",
     command: resolve('runtime/launcher/electron'),
+    isHeadless: !process.env.DISPLAY || process.argv.includes('--headless'),
     env: { ELECTRON_OVERRIDE_DIST_PATH: resolve('runtime/launcher') },
   };
 }
@@ -28,7 +35,7 @@ function installedProgram(): Program | undefined {
   const pathFile = join(PACKAGE, 'path.txt');
   if (!existsSync(pathFile)) return undefined;
   const command = join(PACKAGE, 'dist', readFileSync(pathFile, 'utf8').trim());
-  return existsSync(command) ? { name: 'Electron', command, env: {} } : undefined;
+  return existsSync(command) ? { name: 'Electron', command, isHeadless: false, env: {} } : undefined;
 }
 
 /** Files may come and go while they are counted. */
@@ -56,25 +63,25 @@ async function download(): Promise<void> {
   rmSync(folder, { recursive: true, force: true });
 }
 
-/** No display, or none wanted: only the stand-in of Electron can run so. */
-export const isHeadless = () =>
-  process.platform === 'linux' &&
-  (!(process.env.DISPLAY || process.env.WAYLAND_DISPLAY) || process.argv.includes('--headless'));
-
 /** Electron where its program can be had, else Chromium in its place. Never loads the package `electron`. */
 export async function findProgram(): Promise<Program> {
-  if (isHeadless()) return standIn();
+  const obstacle = findObstacle();
+  if (obstacle) return standIn(obstacle);
   const installed = installedProgram();
   if (installed) return installed;
-  if (process.platform === 'linux' && existsSync(NO_DOWNLOAD)) return standIn();
+  const isLinux = process.platform === 'linux';
+  const lastFailure = statSync(NO_DOWNLOAD, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  if (isLinux && Date.now() - lastFailure < DAY) return standIn(NOT_FETCHED);
   console.log('Fetching Electron …');
   await download();
   const fetched = installedProgram();
   if (fetched) return fetched;
-  if (process.platform !== 'linux') {
-    throw new Error('Electron could not be downloaded. Check the network connection and start again.');
-  }
-  mkdirSync(resolve('node_modules/.cache'), { recursive: true });
+  if (!isLinux) throw new Error(NOT_FETCHED);
+  const program = standIn(NOT_FETCHED);
+  mkdirSync(dirname(NO_DOWNLOAD), { recursive: true });
   writeFileSync(NO_DOWNLOAD, '');
-  return standIn();
+  console.log(
+    'Electron could not be downloaded: until tomorrow Chromium takes its place. To try again now: npx install-electron',
+  );
+  return program;
 }

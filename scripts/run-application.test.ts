@@ -21,15 +21,15 @@ fetch(APP_SERVICE_ORIGIN).then(({ status }) => {
 test.skipIf(process.platform === 'win32')('the service outlives a restart of the application', async () => {
   const command = join(folder, 'program.cjs');
   writeFileSync(command, PROGRAM, { mode: 0o700 });
-  expect(await runApplication({ name: 'a test', command, env: {} }, join(folder, 'data'))).toBe(0);
+  expect(await runApplication({ name: 'a test', command, isHeadless: true, env: {} }, join(folder, 'data'))).toBe(0);
   expect(readFileSync(`${command}.log`, 'utf8')).toBe('200 200 ');
 });
 
 test.skipIf(process.platform === 'win32')('a program that refuses to start says what to do', async () => {
   const command = join(folder, 'refusing.sh');
-  const refusal = '[1:1] Running as root without --no-sandbox is not supported.';
+  const refusal = '[1:1] The SUID sandbox helper binary was found, but is not configured correctly.';
   writeFileSync(command, `#!/bin/sh\necho "${refusal}" >&2\nexit 1\n`, { mode: 0o700 });
   const told = vi.spyOn(console, 'error').mockReturnValue();
-  expect(await runApplication({ name: 'a test', command, env: {} }, join(folder, 'data'))).toBe(1);
-  expect(told).toHaveBeenCalledWith(expect.stringContaining('as another user'));
+  expect(await runApplication({ name: 'a test', command, isHeadless: true, env: {} }, join(folder, 'data'))).toBe(1);
+  expect(told).toHaveBeenCalledWith(expect.stringContaining('chmod 4755 chrome-sandbox'));
 });

@@ -1,7 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { join, resolve } from 'node:path';
 import { ApplicationOutput } from './application-output.ts';
-import { isHeadless, type Program } from './electron-program.ts';
+import type { Program } from './electron-program.ts';
 import { startServiceProcess } from './service-process.ts';
 
 /** The application ends with it to be started again. */
@@ -11,7 +11,7 @@ function environment(program: Program, dataDir: string): NodeJS.ProcessEnv {
   const env: NodeJS.ProcessEnv = { ...process.env, ...program.env, APP_DATA_DIR: dataDir };
   env.APP_RESTART_CODE = String(RESTART_CODE);
   env.RUNTIME_PROFILE ??= resolve(dataDir, 'chromium'); // so that Chromium starts while the application loads
-  if (isHeadless()) {
+  if (program.isHeadless) {
     env.RUNTIME_HEADLESS = '1';
     env.RUNTIME_STARTER = String(process.pid);
     env.RUNTIME_PICTURES ??= resolve(dataDir, 'pictures');
@@ -34,7 +34,7 @@ export async function runApplication(program: Program, dataDir: string, showsCon
   console.log(`Development service: ${env.APP_SERVICE_ORIGIN}`);
   if (output) console.log(`Log: ${output.file}`);
   if (env.APP_LOCALE === 'zh') console.log(`The phone that you sign in with: ${env.APP_SERVICE_ORIGIN}/phone`);
-  if (isHeadless()) {
+  if (program.isHeadless) {
     console.log('Headless: the application saves a picture of each window that opens.');
     console.log(`To sign in: curl -X POST ${env.APP_SERVICE_ORIGIN}/login`);
   }

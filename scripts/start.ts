@@ -2,7 +2,7 @@ import { homedir } from 'node:os';
 import { resolve } from 'node:path';
 import { isDataFolderInUse } from '../service/store/database.ts';
 import { prepareDataFolder } from './data-folder.ts';
-import { findProgram, isHeadless } from './electron-program.ts';
+import { findProgram } from './electron-program.ts';
 import { failPlainly } from './fail-plainly.ts';
 import { buildIfChanged } from './last-build.ts';
 import { runApplication, showRunningApplication } from './run-application.ts';
@@ -15,7 +15,9 @@ async function start(): Promise<number> {
 
   const [program] = await Promise.all([findProgram(), process.argv.includes('--as-built') || buildIfChanged()]);
   // Where nobody can click, the slides of the first start would stay for ever.
-  const localStorageConfig = isHeadless() ? { isOnboardingCompleted: true, showWebChatHistoryTips: false } : undefined;
+  const localStorageConfig = program.isHeadless
+    ? { isOnboardingCompleted: true, showWebChatHistoryTips: false }
+    : undefined;
   prepareDataFolder(dataDir, homedir(), {}, { localStorageConfig });
   return runApplication(program, dataDir);
 }
