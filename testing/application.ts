@@ -51,6 +51,8 @@ export class Application {
       APP_DATA_DIR: this.dataDir,
       APP_SERVICE_ORIGIN: this.service.origin,
       RUNTIME_HEADLESS: '1',
+      // As most people have one.
+      RUNTIME_KEYRING: '1',
       // Where the runtime would put it, too; told so early it needn't wait for the application's code.
       RUNTIME_PROFILE: join(this.dataDir, 'chromium'),
     };

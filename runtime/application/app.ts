@@ -25,9 +25,7 @@ export class App extends EventEmitter implements Part<Electron.App> {
   readonly #ready = new Promise<void>((resolve) => (this.#setReady = resolve));
   #isQuitting = false;
   #restart: Electron.RelaunchOptions | undefined;
-  /** What only some desktops have; the answers are kept so that the application can ask for them again. */
-  #loginItem: Electron.Settings = { openAtLogin: false };
-  readonly #protocols = new Set<string>();
+  /** Only some desktops show it; the application can ask for it again. */
   badgeCount = 0;
 
   constructor() {
@@ -167,24 +165,21 @@ export class App extends EventEmitter implements Part<Electron.App> {
     return new Intl.Locale(this.getLocale()).region ?? '';
   }
 
+  // Electron does nothing about these on Linux, and links come only to programs that are installed
   getLoginItemSettings() {
-    const { openAtLogin = false } = this.#loginItem;
-    const status: Electron.LoginItemSettings['status'] = openAtLogin ? 'enabled' : 'not-registered';
+    const status: Electron.LoginItemSettings['status'] = 'not-registered';
     const unused = { openAsHidden: false, wasOpenedAtLogin: false, wasOpenedAsHidden: false, restoreState: false };
-    return { openAtLogin, status, ...unused, executableWillLaunchAtLogin: openAtLogin, launchItems: [] };
+    return { openAtLogin: false, status, ...unused, executableWillLaunchAtLogin: false, launchItems: [] };
   }
-  setLoginItemSettings(settings: Electron.Settings) {
-    this.#loginItem = settings;
+  setLoginItemSettings() {}
+  isDefaultProtocolClient() {
+    return false;
   }
-  isDefaultProtocolClient(protocol: string) {
-    return this.#protocols.has(protocol);
+  setAsDefaultProtocolClient() {
+    return false;
   }
-  setAsDefaultProtocolClient(protocol: string) {
-    this.#protocols.add(protocol);
-    return true;
-  }
-  removeAsDefaultProtocolClient(protocol: string) {
-    return this.#protocols.delete(protocol);
+  removeAsDefaultProtocolClient() {
+    return false;
   }
 
   // Linux has nothing for these

@@ -22,14 +22,19 @@ export class SafeStorage implements Part<Electron.SafeStorage> {
   }
 
   isEncryptionAvailable() {
-    return true;
+    return app.isReady();
   }
   getSelectedStorageBackend() {
-    return 'basic_text' as const;
+    if (!app.isReady()) return 'unknown';
+    return process.env['RUNTIME_KEYRING'] ? 'gnome_libsecret' : 'basic_text';
   }
   setUsePlainTextEncryption() {}
+  #checkReady() {
+    if (!app.isReady()) throw new Error('safeStorage cannot be used before app is ready');
+  }
 
   encryptString(text: string) {
+    this.#checkReady();
     const nonce = randomBytes(NONCE_LENGTH);
     const cipher = createCipheriv('aes-256-gcm', this.#getKey(), nonce);
     const encrypted = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]);
@@ -37,6 +42,7 @@ export class SafeStorage implements Part<Electron.SafeStorage> {
   }
 
   decryptString(data: Buffer) {
+    this.#checkReady();
     const failure = new Error('Error while decrypting the ciphertext provided to safeStorage.decryptString.');
     if (!data.subarray(0, MARK.length).equals(MARK)) throw failure;
     const nonceEnd = MARK.length + NONCE_LENGTH;
