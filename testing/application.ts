@@ -65,13 +65,13 @@ export class Application {
     prepareDataFolder(this.dataDir, this.home, config, { tokens, localStorageConfig });
   }
 
-  async start(): Promise<void> {
+  async start(machine: Readonly<Record<string, string>> = {}): Promise<void> {
     prepareDataFolder(this.dataDir, this.home);
     const { command, env } = await findTestProgram();
     this.electron = await _electron.launch({
       executablePath: command,
       args: ['.'],
-      env: { ...this.environment, ...env },
+      env: { ...this.environment, ...env, ...machine },
       timeout: 120_000,
     });
     this.electron.context().setDefaultTimeout(PATIENCE);
