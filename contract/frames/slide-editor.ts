@@ -10,6 +10,8 @@ export type SlideSide = 'top' | 'right' | 'bottom' | 'left';
 export interface SlideCommandValues {
   UNDO: undefined;
   REDO: undefined;
+  /** Gives the keyboard back to the text that is edited. */
+  TYPE_ON: undefined;
   /** A tag name. */
   CHANGE_HEADING: 'p' | 'h1' | 'h2' | 'h3';
   CHANGE_FONT_FAMILY: string;

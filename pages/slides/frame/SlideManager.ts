@@ -6,6 +6,8 @@ import { type OpenSlide, openSlide } from './open-slide.ts';
 export interface SlideEditing {
   /** Edits this slide from now on; the one before it is left. */
   readonly show: (slide: OpenSlide) => void;
+  /** Others have changed this slide: the answered function shows their version, in which the user goes on. */
+  readonly leaveVersion: () => (anew: OpenSlide) => void;
   /** Ends the editing of an element, with what was typed there. */
   readonly exitEditMode: () => void;
   /** The history has moved, or something was typed. */
@@ -182,11 +184,11 @@ export class SlideManager {
     }
     const old = { ...slide };
     const isShown = slide === this.getLoaded();
-    if (isShown) this.#editing.exitEditMode();
+    const showAnew = isShown ? this.#editing.leaveVersion() : undefined;
     // It remains the same slide for whatever comes late, such as a picture that is being loaded for it.
     Object.assign(slide, anew);
     slide.frame.hidden = !isShown;
-    if (isShown) this.#editing.show(slide);
+    showAnew?.(slide);
     leave(old);
   }
 }

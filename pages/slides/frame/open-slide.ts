@@ -6,7 +6,7 @@ import { writeSlide } from './write-slide.ts';
 /** Nothing shows in place of what scripts draw, edits show at once, and frames don't swallow the pointer. */
 const STAGE_STYLE = `
   noscript { display: none !important }
-  * { transition: none !important }
+  *, ::before, ::after { transition: none !important; animation-duration: 0s !important; animation-delay: 0s !important }
   :focus { outline: none !important }
   iframe, embed, object { pointer-events: none !important }
 `;

@@ -14,18 +14,20 @@ async function addDeck(service: Service) {
   const { objects, sites } = service.cloud;
   const { website_id: websiteId } = publishDeck(service.cloud, chatId, await makeDeck((english) => english, 'en'));
   const nameOf = (slide: string) => chatObject(chatId, `harbour-deck/${slide}`);
+  const list = (slides_files: readonly string[]) => {
+    const website = sites.find(chatId, websiteId);
+    if (website) sites.save(chatId, { ...website, extra_params: JSON.stringify({ slides_files }) });
+  };
   return {
     chatId,
     address: `/ppt/edit?chatId=${chatId}&websiteId=${websiteId}`,
     read: (slide = 'slide-1.html') => Buffer.from(objects.get(nameOf(slide))?.content ?? []).toString(),
     readPublished: () => Buffer.from(sites.read(chatId, websiteId, 'slide-1.html')?.content ?? []).toString(),
     write: (text: string, slide = 'slide-1.html') => objects.put(nameOf(slide), Buffer.from(text), 'text/html'),
+    list,
     /** As the agent does it when it has changed the deck. */
     deploy: (slides_files?: readonly string[]) => {
-      const website = sites.find(chatId, websiteId);
-      if (website && slides_files) {
-        sites.save(chatId, { ...website, extra_params: JSON.stringify({ slides_files }) });
-      }
+      if (slides_files) list(slides_files);
       sites.deploy(chatId, websiteId);
       service.cloud.feed.notify(chatId, { type: AgentNotifyType.DeployWebsite, message: '{}' });
     },
@@ -87,7 +89,7 @@ test('a save says how it ended, and nothing that was typed is lost on the way', 
 });
 
 test('the agent and the user work in one deck, and neither loses a change', async ({ page, service }) => {
-  const { address, read, write, deploy } = await addDeck(service);
+  const { address, read, write, list, deploy } = await addDeck(service);
   await page.goto(address);
   const slide = page.frameLocator('iframe[src*="/ppt/interact"]').locator('iframe:not([hidden])').contentFrame();
   const heading = slide.getByRole('heading').first();
@@ -162,6 +164,36 @@ test('the agent and the user work in one deck, and neither loses a change', asyn
   await question.getByRole('button', { name: 'Save mine' }).click();
   await expect.poll(read).toContain('everybody 1 2 3</h1>');
   expect(read()).toContain('Winter');
+  await expect(save).toBeDisabled();
+
+  // The agent takes the slide out of the deck, and nobody has told the editor yet.
+  await type(' 4');
+  list(['slide-2.html']);
+  await save.click();
+  const gone = page.getByRole('dialog', { name: 'No longer in the deck' });
+  await gone.getByRole('button', { name: 'Cancel' }).click();
+  expect(read()).toContain('everybody 1 2 3</h1>');
+  await expect(heading).toHaveText('A harbour for everybody 1 2 3 4');
+});
+
+test('whoever has clicked into a text goes on there when the agent changes the slide', async ({ page, service }) => {
+  const { address, read, write, deploy } = await addDeck(service);
+  // Only a slide of its own size takes Playwright's clicks.
+  await page.setViewportSize({ width: 1900, height: 1000 });
+  await page.goto(address);
+  const slide = page.frameLocator('iframe[src*="/ppt/interact"]').locator('iframe:not([hidden])').contentFrame();
+  const heading = slide.getByRole('heading', { level: 1 });
+  await expect(async () => {
+    await heading.click();
+    await expect(heading).toBeFocused({ timeout: 1000 });
+  }).toPass({ timeout: LONG_PATIENCE });
+  await page.keyboard.press('End');
+  write(read().replace('<h1', '<p>Welcome</p><h1').replace('Summer', 'Winter'));
+  deploy();
+  await expect(slide.getByText('Winter')).toBeVisible();
+  await expect(heading).toBeFocused();
+  await page.keyboard.type('!');
+  await expect(heading).toHaveText('A harbour for everybody!');
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {

@@ -95,7 +95,10 @@ test('a slide is edited by hand: typed in, dragged, linked and taken back, and o
   await size.click();
   await page.getByTitle('12px').click();
   await expect(heading).toHaveCSS('font-size', '12px');
-  await expect(size).toBeFocused();
+  await expect(heading).toBeFocused();
+  await page.keyboard.type('?');
+  await expect(heading).toHaveText('A harbour for everybody!?');
+  await page.keyboard.press('ControlOrMeta+z');
   await page.keyboard.press('ControlOrMeta+z');
   await expect(heading).toHaveCSS('font-size', '72px');
 

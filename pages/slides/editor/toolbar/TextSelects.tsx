@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { Select } from '#pages/ui/fields/Select.tsx';
 import styles from './PPTToolbar.module.css';
@@ -28,8 +29,12 @@ const unquoted = (family: string) => family.replaceAll('"', '');
 
 /** What kind of text it is, in which letters. Slides also have what is not in the lists: it is shown by its name. */
 export function TextSelects({ shown, disabled, onCommand }: ToolProps) {
+  /** Whoever chooses by mouse types on in the slide; by keyboard, Tab leads on to the next list. */
+  const typeOn = ({ target }: MouseEvent) => {
+    if ((target as Element).closest('.ant-select-item-option')) onCommand({ type: 'TYPE_ON' });
+  };
   return (
-    <>
+    <span role="presentation" className={styles.direct} onClick={typeOn}>
       <Select
         aria-label={t('ppt_toolbar_text_kind')}
         className={styles.kind}
@@ -58,6 +63,6 @@ export function TextSelects({ shown, disabled, onCommand }: ToolProps) {
         options={SIZES}
         onChange={(value) => onCommand({ type: 'CHANGE_FONT_SIZE', value })}
       />
-    </>
+    </span>
   );
 }

@@ -16,6 +16,9 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
   // Parts of a slide can scroll by themselves, and those events don't bubble.
   const listenEverywhere = { signal, capture: true };
 
+  // Cards can grow under the pointer, and shrink when it leaves.
+  const placeAgain = () => requestAnimationFrame(() => editing.view.place());
+  for (const name of ['pointerover', 'pointerout'] as const) slide.addEventListener(name, placeAgain, listen);
   slide.addEventListener('pointerover', (event) => editing.view.hover(elementAt(event)), listen);
   slide.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget || editing.view.hover(undefined), listen);
   let pressed: Element | undefined;

@@ -19,3 +19,9 @@ export function setStyle(
   element.setAttribute('style', style.join(';').trim());
   return true;
 }
+
+/** Gives an element back the text of its style. */
+export function resetStyle(element: Element, style: string | null): void {
+  if (style === null) element.removeAttribute('style');
+  else element.setAttribute('style', style);
+}
