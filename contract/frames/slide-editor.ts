@@ -10,8 +10,8 @@ export type SlideSide = 'top' | 'right' | 'bottom' | 'left';
 export interface SlideCommandValues {
   UNDO: undefined;
   REDO: undefined;
-  /** Gives the keyboard back to the text that is edited. */
-  TYPE_ON: undefined;
+  /** Gives the keyboard back to the text that is edited, with what was typed elsewhere by then. */
+  TYPE_ON: string | undefined;
   /** A tag name. */
   CHANGE_HEADING: 'p' | 'h1' | 'h2' | 'h3';
   CHANGE_FONT_FAMILY: string;

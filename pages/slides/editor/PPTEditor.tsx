@@ -35,7 +35,12 @@ export function PPTEditor({ deck: newestDeck, title, reload }: PPTEditorProps) {
   const { containerRef, scale } = useScaleToFit({ mode: 'width', minScale: 0.3, maxScale: 1 });
   const isUnsaved = elementState.isUnsaved || isUnpublished;
   useUnsavedGuard(isUnsaved);
-  useEditorKeys({ travel: (type) => tell('TOOLBAR_COMMAND', { type }), save: () => void saveSlides(), listen });
+  useEditorKeys({
+    travel: (type) => tell('TOOLBAR_COMMAND', { type }),
+    save: () => void saveSlides(),
+    type: (value) => tell('TOOLBAR_COMMAND', { type: 'TYPE_ON', value }),
+    listen,
+  });
   useEffect(() => {
     document.title = title;
   }, [title]);

@@ -14,26 +14,19 @@ interface LinkInsertPopoverProps {
   readonly open: boolean;
   readonly onOpenChange: (open: boolean) => void;
   readonly onInsert: (link: { readonly text: string; readonly url: string }) => void;
+  readonly onCancel: () => void;
 }
 
-export function LinkInsertPopover({ selectedText, open, onOpenChange, onInsert }: LinkInsertPopoverProps) {
+export function LinkInsertPopover(props: LinkInsertPopoverProps) {
+  const { selectedText, open, onOpenChange, onInsert, onCancel } = props;
   return (
     <ToolbarPanel tip={t('ppt_insert_link_tip')} icon={<LinkIcon />} open={open} onOpenChange={onOpenChange}>
-      {open && (
-        <LinkForm
-          key={selectedText}
-          selectedText={selectedText}
-          onCancel={() => onOpenChange(false)}
-          onInsert={onInsert}
-        />
-      )}
+      {open && <LinkForm key={selectedText} selectedText={selectedText} onCancel={onCancel} onInsert={onInsert} />}
     </ToolbarPanel>
   );
 }
 
-interface LinkFormProps extends Pick<LinkInsertPopoverProps, 'selectedText' | 'onInsert'> {
-  readonly onCancel: () => void;
-}
+type LinkFormProps = Pick<LinkInsertPopoverProps, 'selectedText' | 'onInsert' | 'onCancel'>;
 
 function LinkForm({ selectedText, onCancel, onInsert }: LinkFormProps) {
   const [text, setText] = useState(selectedText);

@@ -27,6 +27,7 @@ export function PPTToolbar({ elementState, onCommand, linkText, onLinkClosed }: 
   const textTool = { shown, disabled: !isSelected || !isTextElement, onCommand };
   const textToLink = linkText || selectedText;
 
+  const typeOn = () => onCommand({ type: 'TYPE_ON' });
   const closeLink = () => {
     setIsLinkOpen(false);
     onLinkClosed();
@@ -80,6 +81,11 @@ export function PPTToolbar({ elementState, onCommand, linkText, onLinkClosed }: 
         onInsert={(value) => {
           onCommand({ type: textToLink ? 'ADD_LINK_TO_SELECTED_TEXT' : 'INSERT_NEW_LINK', value });
           closeLink();
+          typeOn();
+        }}
+        onCancel={() => {
+          closeLink();
+          typeOn();
         }}
       />
     </div>

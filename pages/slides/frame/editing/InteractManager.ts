@@ -114,7 +114,7 @@ export class InteractManager implements SlideEditing {
     const { type, value } = command;
     const document = this.#slide?.document;
     if (type === 'UNDO' || type === 'REDO') this.travel(type);
-    else if (type === 'TYPE_ON') this.#takeKeys();
+    else if (type === 'TYPE_ON') this.#typeOn(value);
     else if (type === 'INSERT_IMAGE_FROM_URL') void this.#insertImage(value, chosenFor);
     else if (type === 'INSERT_NEW_LINK') {
       // It stands by itself, so that no element need be edited.
@@ -137,8 +137,10 @@ export class InteractManager implements SlideEditing {
     let isPossible = true;
     const selectAgain = this.#element && keepSelection(this.#element);
     const hasChanged = this.#slide?.history.edit(() => (isPossible = edit() !== false), key);
-    if (!isPossible) tellHost('NOTICE', { kind: 'warning', text: t('ppt_interact_not_possible') });
-    else if (hasChanged) this.tellChange(command, selectAgain);
+    if (!isPossible) {
+      this.#followElement(selectAgain);
+      tellHost('NOTICE', { kind: 'warning', text: t('ppt_interact_not_possible') });
+    } else if (hasChanged) this.tellChange(command, selectAgain);
   }
 
   /** What is new is edited next. */
@@ -171,22 +173,32 @@ export class InteractManager implements SlideEditing {
     tellHost('CONTENT_CHANGED', { command, element: this.#element?.tagName });
   }
 
-  /** Whatever puts another element into the place of the one that is edited gives it the same id. */
+  /**
+   * Whatever puts another element into the place of the one that is edited gives it the same id. One that was only away
+   * for a moment has lost the caret.
+   */
   #followElement(selectAgain?: (successor: Element) => void): void {
-    if (!this.#slide || !this.#element || this.#element.isConnected) return;
-    const successor = findById(this.#slide.document, this.#element.getAttribute(ELEMENT_ID));
-    if (!successor) {
-      this.exitEditMode();
-      return;
-    }
-    this.enterEditMode(successor);
-    selectAgain?.(successor);
+    const element = this.#element;
+    if (!this.#slide || !element) return;
+    const { document } = this.#slide;
+    const successor = element.isConnected ? element : findById(document, element.getAttribute(ELEMENT_ID));
+    if (!successor) this.exitEditMode();
+    else if (successor !== element) this.enterEditMode(successor);
+    else if (!hasWords(element) || element.contains(document.getSelection()?.anchorNode ?? null)) return;
+    else if (document.hasFocus()) (element as HTMLElement).focus({ preventScroll: true });
+    if (successor) selectAgain?.(successor);
   }
 
   /** Whoever types goes on in the element that is edited. */
   #takeKeys(): void {
     this.#slide?.frame.focus();
     (this.#element as HTMLElement | undefined)?.focus({ preventScroll: true });
+  }
+
+  #typeOn(letter?: string): void {
+    if (!this.#element || !hasWords(this.#element)) return;
+    this.#takeKeys();
+    if (letter) this.#slide?.document.execCommand('insertText', false, letter);
   }
 
   async #insertImage(address?: string, slide?: OpenSlide): Promise<void> {

@@ -42,7 +42,7 @@ export function addLink(element: Element, { text, url }: LinkValue): boolean {
   link.append(range.extractContents());
   if (text && text !== shown) link.textContent = text;
   range.insertNode(link);
-  document.getSelection()?.removeAllRanges();
+  document.getSelection()?.collapse(range.endContainer, range.endOffset);
   return true;
 }
 

@@ -1,6 +1,7 @@
 import { historyCommand, isSaveKey } from '../../slide-keys.ts';
 import { tellHost } from '../host.ts';
 import type { OpenSlide } from '../open-slide.ts';
+import { ignoreHover } from './ignore-hover.ts';
 import type { InteractManager } from './InteractManager.ts';
 import { keepTextPlain, placeCaret } from './typing.ts';
 
@@ -16,9 +17,7 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
   // Parts of a slide can scroll by themselves, and those events don't bubble.
   const listenEverywhere = { signal, capture: true };
 
-  // Cards can grow under the pointer, and shrink when it leaves.
-  const placeAgain = () => requestAnimationFrame(() => editing.view.place());
-  for (const name of ['pointerover', 'pointerout'] as const) slide.addEventListener(name, placeAgain, listen);
+  ignoreHover(slide);
   slide.addEventListener('pointerover', (event) => editing.view.hover(elementAt(event)), listen);
   slide.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget || editing.view.hover(undefined), listen);
   let pressed: Element | undefined;
