@@ -3,10 +3,14 @@ import { OperationManager } from './OperationManager.ts';
 import { openSource } from './source-slide.ts';
 import { writeSlide } from './write-slide.ts';
 
-/** Nothing shows in place of what scripts draw, edits show at once, and frames don't swallow the pointer. */
+/**
+ * Nothing shows in place of what scripts draw, edits show at once, text in which one types breaks its lines as it does
+ * otherwise, and frames don't swallow the pointer.
+ */
 const STAGE_STYLE = `
   noscript { display: none !important }
   *, ::before, ::after { transition: none !important; animation-duration: 0s !important; animation-delay: 0s !important }
+  :where([contenteditable]) { overflow-wrap: inherit; line-break: inherit }
   :focus { outline: none !important }
   iframe, embed, object { pointer-events: none !important }
 `;

@@ -178,6 +178,8 @@ test('the agent and the user work in one deck, and neither loses a change', asyn
 
 test('whoever has clicked into a text goes on there when the agent changes the slide', async ({ page, service }) => {
   const { address, read, write, deploy } = await addDeck(service);
+  // What evades the pointer on the published slide holds still here.
+  write(read().replace('</head>', '<style>h1:hover { translate: 0 300px }</style></head>'));
   // Only a slide of its own size takes Playwright's clicks.
   await page.setViewportSize({ width: 1900, height: 1000 });
   await page.goto(address);

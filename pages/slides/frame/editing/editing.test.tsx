@@ -148,6 +148,14 @@ test.each(EDITS)(
   },
 );
 
+test('a text breaks its lines as it does otherwise while one types in it', () => {
+  const text = find('#text');
+  text.style.width = '30px';
+  const { height } = text.getBoundingClientRect();
+  editing.enterEditMode(text);
+  expect(text.getBoundingClientRect().height).toBe(height);
+});
+
 test('what is typed after a link was made comes behind it', () => {
   slide.frame.focus();
   editing.enterEditMode(find('#text'));
