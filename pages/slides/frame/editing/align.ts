@@ -9,29 +9,30 @@ const ENDS: Readonly<Record<string, string>> = { left: 'start', center: 'center'
  * moves, or the line in which it stands.
  */
 export function setAlign(element: Element, side: string): boolean {
-  const words = element.ownerDocument.createRange();
-  words.selectNodeContents(element);
-  const isDone = alignWithin(element, side, words);
+  const isDone = alignWithin(element, side);
   const isShown = getComputedStyle(element).textAlign === side;
   return (isDone && isShown) || setStyle(element, { 'text-align': side });
 }
 
-function alignWithin(element: Element, side: string, words: Range): boolean {
-  const look = looksOf(element).find((each) => moves(words, element, each));
+function alignWithin(element: Element, side: string): boolean {
+  const look = looksOf(element).find((each) => isMoved(element, each));
   if (look) return setStyle(element, look(side));
   const { parentElement: around } = element;
-  return around !== null && isInLine(element) && alignWithin(around, side, words);
+  return around !== null && isInLine(element) && alignWithin(around, side);
 }
 
-/** Whether the words get elsewhere on one side than on the other. */
-function moves(words: Range, element: Element, look: Look): boolean {
+/** Whether any of its lines gets elsewhere on one side than on the other. */
+function isMoved(element: Element, look: Look): boolean {
   const own = element.getAttribute('style');
-  const [left, right] = ['left', 'right'].map((side) => {
+  const words = element.ownerDocument.createRange();
+  words.selectNodeContents(element);
+  const placeOn = (side: string) => {
     setStyle(element, look(side), own ?? '');
-    return words.getBoundingClientRect();
-  }) as [DOMRect, DOMRect];
+    return [...words.getClientRects()].reduce((sum, { left }) => sum + left, 0);
+  };
+  const way = placeOn('right') - placeOn('left');
   resetStyle(element, own);
-  return right.left - left.left > 1 || right.right - left.right > 1;
+  return way > 1;
 }
 
 const isRow = ({ display, flexDirection }: CSSStyleDeclaration) =>
