@@ -27,6 +27,10 @@ export function closeOpenMenus(): void {
   for (const { close } of menus) close();
 }
 
+/** Menus stand at the end of the page, far from what opens them. */
+export const isInOpenMenu = (element: Element): boolean =>
+  [...menus].some(({ find }) => [...find()].some((menu) => menu.contains(element)));
+
 /**
  * Tells whether an open menu lies over some of an element. While one is open it looks at every frame: menus are drawn and
  * placed late, and open others.

@@ -223,6 +223,17 @@ test('a choice with the mouse leaves the caret where one goes on writing; a drop
     await expect(box(page), name).toHaveText(`${typed}trip`);
   }
 
+  // Text on the page is selected in one go, also while a menu is open.
+  await page.getByRole('button', { name: 'Tools' }).click();
+  await expect(page.getByRole('menuitem').first()).toBeVisible();
+  const { x = 0, y = 0, width = 0, height = 0 } = (await greeting(page).boundingBox()) ?? {};
+  await page.mouse.move(x + 1, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + width - 1, y + height / 2);
+  await page.mouse.up();
+  await expect(page.getByRole('menuitem')).toHaveCount(0);
+  expect(await page.evaluate(() => String(getSelection()))).toContain('cowork with me');
+
   await page.getByRole('button', { name: /^Model/ }).focus();
   await page.keyboard.press('Enter');
   await expect(page.getByRole('menuitem').first()).toBeFocused();
