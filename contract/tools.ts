@@ -45,15 +45,19 @@ export function toolKey<Table extends NameTable>(table: Table, name: string): ke
   return Object.keys(table).find((key) => table[key]?.some((known) => known.toLowerCase() === wanted));
 }
 
-// Every call of a chat is asked for these, as soon as it opens.
-const namesIn = (table: NameTable) =>
-  new Set(Object.values(table).flatMap((names) => names.map((name) => name.toLowerCase())));
-const bashNames = namesIn(BASH_TOOL_NAMES);
-const fileNames = namesIn(FILE_TOOL_NAMES);
+/** Whose work a tool is that runs on this machine. */
+export type ToolFamily = 'bash' | 'file' | 'browser';
+
+// Every call of a chat is asked for its family, as soon as the chat opens.
+const namesIn = (table: NameTable) => Object.values(table).flatMap((names) => names.map((name) => name.toLowerCase()));
+const bashNames = new Set(namesIn(BASH_TOOL_NAMES));
+const fileNames = new Set(namesIn(FILE_TOOL_NAMES));
 const browserNames = new Set<string>(Object.values(BROWSER_TOOL_NAMES));
 
-export const isBashTool = (name: string): boolean => bashNames.has(name.toLowerCase());
-export const isFileTool = (name: string): boolean => fileNames.has(name.toLowerCase());
-/** The browser's tools are told apart by letter case too. */
-export const isBrowserTool = (name: string): boolean => browserNames.has(name);
+export function toolFamily(name: string): ToolFamily | undefined {
+  // The browser's tools are told apart by letter case too.
+  if (browserNames.has(name)) return 'browser';
+  if (bashNames.has(name.toLowerCase())) return 'bash';
+  return fileNames.has(name.toLowerCase()) ? 'file' : undefined;
+}
 export const isBrowserNavigateTool = (name: string): boolean => name === BROWSER_TOOL_NAMES.NAVIGATE;

@@ -14,7 +14,7 @@ const loadFileEvents = once(() => import('./file/execute-file-events.ts'));
 const loadDeployTool = once(() => import('./deploy/execute-deploy-tool.ts'));
 
 /** What this folder does for the agent. Each part is fetched with the first call that needs it. */
-export const toolExecutors: Partial<Executors> = {
+export const toolExecutors: Executors = {
   executeBashTool: async (chatId, call) => (await loadBashTool()).executeBashTool(chatId, call),
   executeBrowserTool: async (chatId, call) => (await loadBrowserTool()).executeBrowserTool(chatId, call),
   resumeSession: async (chat) => (await loadBrowserSession()).resumeSession(chat),

@@ -1,7 +1,7 @@
 import type { ChatMessage, ChatMessageChunk } from '#contract/records/message.ts';
 import type { ToolCall } from '#contract/records/tool-call.ts';
 import type { ToolType } from '#contract/records/tool-type.ts';
-import { isBashTool, isBrowserTool, isFileTool } from '#contract/tools.ts';
+import { type ToolFamily, toolFamily } from '#contract/tools.ts';
 import { lastAdded } from '../growing-text.ts';
 import { parseJsonOrObject } from '../parse-json-or-object.ts';
 import { type Fields, textOf } from '../read-fields.ts';
@@ -22,7 +22,7 @@ export class ToolCallViewData {
   readonly isCustom: boolean;
   readonly isSubAgent: boolean;
   /** Whose work it is, if it runs on the user's machine. */
-  readonly localTool: 'browser' | 'bash' | 'file' | undefined;
+  readonly localTool: ToolFamily | undefined;
 
   readonly kind: ToolKind;
   readonly group: Tool['group'];
@@ -47,7 +47,7 @@ export class ToolCallViewData {
     const typeByName = this.isCustom ? undefined : toolTypeFromName(this.toolName);
     this.type = this.isNameBased ? typeByName : (told?.type ?? typeByName);
     this.isSubAgent = this.toolName === 'Task' && this.type === undefined;
-    this.localTool = localToolOf(name);
+    this.localTool = toolFamily(name);
 
     const tool = findTool(this.type);
     this.kind = tool?.kind ?? 'terminal';
@@ -102,12 +102,6 @@ interface Field {
 function isUnfinished(args: ToolCall['tool_call_args']): boolean {
   const end = typeof args === 'string' ? lastAdded(args) : undefined;
   return end !== undefined && !/(?:^|["\]}\d]|true|false|null)\s*\}\s*$/.test(end);
-}
-
-function localToolOf(name: string): 'browser' | 'bash' | 'file' | undefined {
-  if (isBrowserTool(name)) return 'browser';
-  if (isBashTool(name)) return 'bash';
-  return isFileTool(name) ? 'file' : undefined;
 }
 
 function readField(value: unknown): Field {

@@ -1,4 +1,3 @@
-import { isBrowserTool } from '#contract/tools.ts';
 import { type ServiceChat, ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
@@ -140,7 +139,7 @@ const showPanel =
   (chat: ServiceChat, messages: ChatMessage[]) =>
   (dispatch: AppDispatch): void => {
     dispatch(studioActions.resetStudioTabs(chat.storage_type));
-    if (messages.some(({ tool_call: call }) => isBrowserTool(call?.tool_call_name ?? ''))) {
+    if (messages.some((message) => readCallOf(message)?.localTool === 'browser')) {
       dispatch(studioActions.openByItself());
       dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));
       const chatStatus = chat.chat_status || ChatStatus.Finished;

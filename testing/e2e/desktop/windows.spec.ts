@@ -18,6 +18,8 @@ test('a reload costs one tab a moment, a crash costs every page one; the tabs st
   await expect(composer(second)).toBeVisible();
   expect(await Promise.all([strip, first].map((page) => page.evaluate(isMarked)))).toEqual([true, true]);
 
+  // The quick-input window comes up by itself. In the stand-in it opens in the process that ends here, and would lose its page.
+  await application.page('/mini-chat');
   /** Nothing while a page is gone. */
   const addresses = () =>
     application.electron
