@@ -19,6 +19,7 @@ export function TaskHistory({ isWebTipOpen }: { readonly isWebTipOpen?: boolean 
             tip={<span className={styles.tip}>{t('desktop_task_history_tooltip')}</span>}
             label={t('desktop_task_history_tooltip')}
             tipOpen={isWebTipOpen || undefined}
+            tipClassName={isWebTipOpen ? styles.unasked : undefined}
             placement="bottomRight"
             onClick={() => void desktopAPI.openExternal(siteLinks().site)}
           >

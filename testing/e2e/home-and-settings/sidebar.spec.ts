@@ -1,6 +1,7 @@
 import { authBridge } from '#contract/bridge/auth.ts';
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
 import { notificationBridge } from '#contract/bridge/notification.ts';
+import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
@@ -54,6 +55,26 @@ test('all tasks are within reach, by the Tab key too; what is being typed outliv
   await page.keyboard.press('Escape');
   await page.keyboard.press('Tab');
   await expect(tasks(page).locator(':focus')).toHaveCount(0);
+});
+
+test('the tip of the first start lies over the newest task, and a click goes through it', async ({
+  page,
+  shell,
+  service,
+}) => {
+  shell.answer(storageBridge, {
+    getLocalStorageConfig: () => ({ showWebChatHistoryTips: true }),
+    setLocalStorageConfig: () => ({ success: true }),
+  });
+  addTasks(service, 'Tides');
+  await page.goto('/');
+  await expect(task(page, 'Tides')).toBeVisible();
+  const tip = page.getByRole('tooltip').filter({ hasText: 'web and desktop records are separate' });
+  const isInTheWay = (element: Element) => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    return element.contains(document.elementFromPoint(left + width / 2, top + height / 2));
+  };
+  expect(await tip.evaluate(isInTheWay)).toBe(false);
 });
 
 test('nothing in the sidebar moves while its lists load', async ({ page, shell: _shell, service }) => {
