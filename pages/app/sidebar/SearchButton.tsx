@@ -3,6 +3,7 @@ import { SidebarSearchIcon } from '#pages/icons/sidebar-icons.tsx';
 import { t } from '#pages/base/translate.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useAppDispatch } from '#pages/core/store/hooks.ts';
+import { DIALOGS } from '../dialogs.tsx';
 import { closeMenu } from './close-menu.ts';
 import { SidebarEntry } from './SidebarEntry.tsx';
 
@@ -10,7 +11,7 @@ export function SearchButton({ isCollapsed }: { readonly isCollapsed: boolean })
   const dispatch = useAppDispatch();
   // People type as soon as they open the search. A busy machine may not rest before that.
   useEffect(() => {
-    const request = requestIdleCallback(() => void import('../search/SearchDialog.tsx'), { timeout: 2000 });
+    const request = requestIdleCallback(() => void DIALOGS.search.prefetch(), { timeout: 2000 });
     return () => cancelIdleCallback(request);
   }, []);
   const openSearch = () => {
