@@ -28,8 +28,11 @@ const OTHER = 6;
 let bridge: object;
 let answers: Record<string, object>;
 let isAway = false;
-/** What the answers about the other task wait for: the one that finds its open session, and the one with its messages. */
-let otherWaits: (Promise<void> | undefined)[];
+/** What the answers about the other task wait for. */
+let otherWaits: Promise<void>[];
+let otherAnswers: number;
+let otherText: string;
+let newTabs: number;
 let otherOpened: Promise<void>;
 /** The task by which the shell finds this tab. */
 let shownTask: number | null;
@@ -49,6 +52,7 @@ function Frame() {
     <>
       <output aria-label="Waits for the user">{[...useWaitingChats()].join()}</output>
       <button onClick={() => void navigate('/experts')}>Experts</button>
+      <button onClick={() => void navigate(`/chat?id=${OTHER}`)}>Link to the ferries</button>
       <button onClick={() => void startNewTask()}>New task</button>
       <button onClick={() => void openTask({ chat_id: CHAT })}>Tides</button>
       <button onClick={() => (otherOpened = openTask({ chat_id: OTHER }))}>Ferries</button>
@@ -84,6 +88,9 @@ const address = () => screen.getByRole('status', { name: 'Address' }).textConten
 
 beforeEach(() => {
   otherWaits = [];
+  otherAnswers = 0;
+  newTabs = 0;
+  otherText = 'The ferry leaves at nine.';
   const message = { msg_id: 1, msg_type: MessageType.Agent, msg_content: 'High tide is at noon.', timestamp: 1 };
   const chat = { chat_id: CHAT, chat_status: ChatStatus.Finished, chat_title: 'Tides' };
   answers = {
@@ -96,7 +103,9 @@ beforeEach(() => {
         const operation = new URL(url).pathname.split('/').at(-1) ?? '';
         let data = answers[operation] ?? accepted;
         if (body?.includes(`"chat_id":${OTHER}`)) {
-          data = { ...accepted, chat: { chat_id: OTHER, chat_title: 'Ferries' }, messages: [] };
+          otherAnswers += 1;
+          const message = { msg_id: 2, msg_type: MessageType.Agent, msg_content: otherText, timestamp: 2 };
+          data = { ...accepted, chat: { chat_id: OTHER, chat_title: 'Ferries' }, messages: [message] };
           await otherWaits.shift();
         }
         return { ok: true, status: 200, statusText: '', headers: {}, data };
@@ -110,6 +119,10 @@ beforeEach(() => {
       },
       findTabByParentChatId: (_caller, chatId) => ({ success: true, tabId: chatId === shownTask ? 'this' : null }),
       activateTab: () => ({ success: true }),
+      createTab: () => {
+        newTabs += 1;
+        return { success: true, tabId: 'new' };
+      },
     });
   bridge = shell.globals({ serviceOrigin: 'http://127.0.0.1:9' });
 });
@@ -141,14 +154,13 @@ test('a task that was left for a page without one opens again with a click', asy
 });
 
 test.each([
-  ['New task', 'looked for', '/'],
-  ['Tides', 'looked for', `/chat?id=${CHAT}`],
-  ['Tides', 'loaded', `/chat?id=${CHAT}`],
-])('who clicks on %s while another task is still %s stays there', async (button, state, expected) => {
+  ['New task', '/'],
+  ['Tides', `/chat?id=${CHAT}`],
+])('who clicks on %s while another task is on its way stays there', async (button, expected) => {
   open(`/chat?id=${CHAT}`);
   await expect.poll(() => shownTask).toBe(CHAT);
   const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
-  otherWaits = state === 'loaded' ? [undefined, mayArrive] : [mayArrive];
+  otherWaits = [mayArrive];
   screen.getByRole('button', { name: 'Ferries' }).click();
   await expect.poll(() => otherWaits.length).toBe(0);
   screen.getByRole('button', { name: button }).click();
@@ -158,6 +170,28 @@ test.each([
     await otherOpened;
   });
   expect([address(), shownTask]).toEqual([expected, button === 'Tides' ? CHAT : null]);
+});
+
+test('a click on a task takes one answer of the service', async () => {
+  open(`/chat?id=${CHAT}`);
+  await expect.poll(() => shownTask).toBe(CHAT);
+  screen.getByRole('button', { name: 'Ferries' }).click();
+  await expect.poll(() => screen.queryByText(otherText)).not.toBeNull();
+  expect([address(), otherAnswers]).toEqual([`/chat?id=${OTHER}`, 1]);
+});
+
+test('what was fetched for a task that another tab shows is never drawn here later', async () => {
+  open(`/chat?id=${CHAT}`);
+  await expect.poll(() => shownTask).toBe(CHAT);
+  const setStatus = (status: ChatStatus) =>
+    act(() => void appStore.dispatch(historyActions.updateChatStatus({ chat_id: CHAT, status })));
+  setStatus(ChatStatus.Generating);
+  screen.getByRole('button', { name: 'Ferries' }).click();
+  await expect.poll(() => newTabs).toBe(1);
+  setStatus(ChatStatus.Finished);
+  otherText = 'No ferry leaves today.';
+  screen.getByRole('button', { name: 'Link to the ferries' }).click();
+  await expect.poll(() => screen.queryByText(otherText)).not.toBeNull();
 });
 
 test.each(['/chat', '/chat?id=12a', '/chat?id=404'])('%s leads to the start screen, which says why', async (wrong) => {

@@ -1,10 +1,11 @@
 import { useCallback } from 'react';
 import { type NavigateFunction, useNavigate } from 'react-router';
-import type { FamilySession } from '#contract/records/chat.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
 import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { fetchChat, type FetchedChat, passOn } from '../history/fetch-chat.ts';
 import { type ChatRecord, historyActions } from '../history/history-slice.ts';
 import { keepEarlyKeys } from '../drafts/early-keys.ts';
 import { askForPage, openPage } from './open-page.ts';
@@ -25,14 +26,13 @@ export function useOpenRun(): (taskId: number, runId: number) => Promise<void> {
 
 async function openRun(taskId: number, runId: number, navigate: NavigateFunction): Promise<void> {
   const isWanted = askForPage();
-  try {
-    const { family_chats: runs = [] } = await chatApi.getChatDetail({ chat_id: taskId, size: 0, desc: true });
-    showRun(taskId, runs, runId);
-  } catch (error) {
+  const run = await fetchChat({ chat_id: runId, size: MESSAGE_PAGE_SIZE }).catch((error: unknown) => {
     console.error('Error selecting chat:', error);
-  }
+    return undefined;
+  });
+  const fetched = run && withShownRun(run, taskId, runId);
   if (!isWanted()) return;
-  await openPage(`/chat?id=${runId}`, navigate);
+  await openChatPage(runId, fetched, navigate);
   await clearUnreadRuns(taskId);
 }
 
@@ -48,9 +48,9 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   const earlyKeys = keepEarlyKeys();
   try {
     if (await showOpenTab(rootOf(task))) return earlyKeys.stop();
-    const { chatId, isScheduled } = await findSession(task);
+    const { chatId, isScheduled, fetched } = await findSession(task);
     if (!isWanted()) return earlyKeys.stop();
-    if (await openPage(`/chat?id=${chatId}`, navigate)) earlyKeys.giveTo(String(chatId));
+    if (await openChatPage(chatId, fetched, navigate)) earlyKeys.giveTo(String(chatId));
     else earlyKeys.stop();
     if (isScheduled) await clearUnreadRuns(rootOf(task));
   } catch (error) {
@@ -59,6 +59,14 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
     console.error('Error selecting chat:', error);
   }
   return undefined;
+}
+
+/** The page takes over what is known of its chat. Where it doesn't open, nobody shall take that later. */
+async function openChatPage(chatId: number, fetched: FetchedChat | undefined, navigate: NavigateFunction) {
+  passOn(fetched);
+  const isHere = await openPage(`/chat?id=${chatId}`, navigate);
+  if (!isHere) passOn(undefined);
+  return isHere;
 }
 
 /** Leaves this tab as it is. Answers whether the task was open in another one already. */
@@ -80,13 +88,24 @@ async function showOpenTab(root: number): Promise<boolean> {
   }
 }
 
+interface FoundSession {
+  readonly chatId: number;
+  readonly isScheduled: boolean;
+  readonly fetched?: FetchedChat;
+}
+
 /** The selected session of the task's family; of a scheduled task the newest run, which becomes the selected one. */
-async function findSession({ chat_id, is_cron_chat }: Task): Promise<{ chatId: number; isScheduled: boolean }> {
+async function findSession({ chat_id, is_cron_chat }: Task): Promise<FoundSession> {
   try {
-    const { chat, family_chats = [] } = await chatApi.getChatDetail({ chat_id, size: 0, desc: true });
+    const found = await fetchLikelySession(chat_id);
+    const { chat, family_chats: family = [] } = found.answer;
     const isScheduled = is_cron_chat ?? chat?.is_cron_chat ?? false;
-    const shown = isScheduled ? showNewestRun(chat_id, family_chats) : family_chats.find(({ selected }) => selected);
-    return { chatId: shown?.chat_id || chat_id, isScheduled };
+    const [newest] = isScheduled
+      ? family.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0))
+      : [];
+    const fetched = newest ? withShownRun(found, chat_id, newest.chat_id) : found;
+    const shown = newest ?? family.find(({ selected }) => selected);
+    return { chatId: shown?.chat_id || chat_id, isScheduled, fetched };
   } catch (error) {
     if (!is_cron_chat) throw error;
     console.error('Failed to find the newest run:', error);
@@ -94,18 +113,23 @@ async function findSession({ chat_id, is_cron_chat }: Task): Promise<{ chatId: n
   }
 }
 
-function showNewestRun(parent_chat_id: number, runs: readonly FamilySession[]): FamilySession | undefined {
-  const [newest] = runs.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0));
-  if (newest) showRun(parent_chat_id, runs, newest.chat_id);
-  return newest;
+/** Each session knows its family, and the one that was selected last most likely still is: then one answer has it all. */
+async function fetchLikelySession(taskId: number): Promise<FetchedChat> {
+  const known = appStore.getState().history.chatHistoryMap[taskId]?.family_chats;
+  const likely = known?.find(({ selected }) => selected)?.chat_id ?? taskId;
+  const fetched = await fetchChat({ chat_id: likely, size: MESSAGE_PAGE_SIZE });
+  const isGone = likely !== taskId && !isAccepted(fetched.answer);
+  return isGone ? fetchChat({ chat_id: taskId, size: MESSAGE_PAGE_SIZE }) : fetched;
 }
 
 /** Of the runs of a task only one has a tab; the service keeps which. */
-function showRun(parent_chat_id: number, runs: readonly FamilySession[], runId: number): void {
+function withShownRun(fetched: FetchedChat, parent_chat_id: number, runId: number): FetchedChat {
+  const { family_chats: runs = [] } = fetched.answer;
   const wanted = runs.find(({ chat_id: id }) => id === runId);
-  if (!wanted || (wanted.selected && wanted.shown)) return;
+  if (!wanted || (wanted.selected && wanted.shown)) return fetched;
   const family_chats = runs.map((run) => ({ ...run, selected: run === wanted, shown: run === wanted }));
   void chatApi.saveFamily({ family_chats, parent_chat_id }, { showToast: false }).catch(() => {});
+  return { ...fetched, answer: { ...fetched.answer, family_chats } };
 }
 
 async function clearUnreadRuns(chatId: number): Promise<void> {
