@@ -95,6 +95,8 @@ export interface SlideEditorMessages {
   /** With the slide that was on the stage for whoever gave the command: a new picture may come late. */
   TOOLBAR_COMMAND: SlideEditorCommand & { readonly slideIndex?: number };
   SWITCH_SLIDE: { readonly slideIndex: number };
+  /** The first slide, which the editor's page has read while the frame started; without a text it could not. */
+  SLIDE_READ: { readonly path: string; readonly text?: string };
   GET_ALL_EDITED_HTML: Record<string, never>;
   /** These texts are in the files now: further edits begin from them. */
   SLIDES_SAVED: Readonly<Record<string, string>>;

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useNavigate, useSearchParams } from 'react-router';
+import type { ChatWebsite } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { chatWebsiteApi } from '#pages/core/api/website.ts';
@@ -9,6 +10,7 @@ import { useLoaded } from '#pages/core/use-loaded.ts';
 import { Button } from '#pages/ui/buttons/Button.tsx';
 import { LateLoader } from '#pages/ui/loading/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
+import { slideFilesOf } from '../export/slide-files.ts';
 import { readDeck } from './deck.ts';
 import styles from './PPTEditPage.module.css';
 import { PPTEditor } from './PPTEditor.tsx';
@@ -46,19 +48,23 @@ interface LoadedDeckProps {
   readonly websiteId: number;
 }
 
+const withSlides = (website?: ChatWebsite) => (website && slideFilesOf(website).length > 0 ? website : undefined);
+
 function LoadedDeck({ chatId, websiteId }: LoadedDeckProps) {
   const chat = useLoaded((quietly) => chatApi.getChatDetail({ chat_id: chatId, size: 0 }, quietly), [chatId]);
   const answer = useLoaded(
     (quietly) => chatWebsiteApi.getChatTargetWebsite({ chat_id: chatId, website_id: websiteId }, quietly),
     [chatId, websiteId],
   );
-  // Each save reads the record again: where that fails the editor stays, with all that was typed since.
-  const [website, setWebsite] = useState(answer.data?.chat_website);
+  const known = useAppSelector(({ history }) => history.chatHistoryMap[chatId]);
+  // Who comes from the chat need not wait for the record. Each save reads it again: where that fails the editor stays,
+  // with all that was typed since.
+  const [website, setWebsite] = useState(() => withSlides(known?.chat_websites?.[websiteId]));
   const newest = answer.data?.chat_website;
   if (newest && newest !== website) setWebsite(newest);
 
   if (website) {
-    const title = chat.data?.chat?.chat_title || t('ppt_chat_untitled');
+    const title = chat.data?.chat?.chat_title || known?.chat_title || t('ppt_chat_untitled');
     return <PPTEditor deck={readDeck(chatId, website)} title={title} reload={answer.reload} />;
   }
   return answer.state === 'loading' ? <LateLoader /> : <LoadFailure onRetry={answer.reload} />;

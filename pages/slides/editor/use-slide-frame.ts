@@ -1,7 +1,8 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { SlideEditorMessage, SlideEditorMessages, SlideElementState } from '#contract/frames/slide-editor.ts';
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
+import { readSlideFile } from '../frame/load-slide-text.ts';
 import { slideFrameAddress } from '../frame-address.ts';
 import type { EditedDeck } from './deck.ts';
 
@@ -50,6 +51,15 @@ export function useSlideFrame(newest: EditedDeck) {
     if (early.current) early.current.push(send);
     else send();
   }, []);
+
+  const readFirstSlide = useEffectEvent(async () => {
+    const [path] = deck.paths;
+    if (path) tell('SLIDE_READ', { path, text: await readSlideFile(deck.chatId, path).catch(() => undefined) });
+  });
+  // Both take their time: the frame to start, and the service to answer.
+  useEffect(() => {
+    if (address) void readFirstSlide();
+  }, [address]);
 
   const files = deck.paths.join('\n');
   const knownFiles = useRef(files);

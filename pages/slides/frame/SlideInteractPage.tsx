@@ -4,6 +4,7 @@ import { readFrameAddress } from '../frame-address.ts';
 import { EditingOverlay } from './editing/EditingOverlay.tsx';
 import { InteractManager } from './editing/InteractManager.ts';
 import { listenToHost, tellHost } from './host.ts';
+import { awaitFromHost } from './load-slide-text.ts';
 import styles from './SlideInteractPage.module.css';
 import { SlideManager } from './SlideManager.ts';
 
@@ -30,7 +31,8 @@ export default function SlideInteractPage() {
 
 function openDeck(search: string, stage: HTMLElement) {
   const editing = new InteractManager(() => slides.isUnsaved);
-  const slides = new SlideManager(readFrameAddress(search), stage, editing);
+  const deck = readFrameAddress(search);
+  const slides = new SlideManager(deck, stage, editing);
   const show = async (slideIndex: number, isFirst: boolean) => {
     try {
       const isShown = await slides.switchToSlide(slideIndex);
@@ -60,6 +62,8 @@ function openDeck(search: string, stage: HTMLElement) {
     else if (type === 'SLIDES_SAVED' && payload) slides.markSaved(payload);
     else if (type === 'SAVE_UNANSWERED' && payload) slides.markUnanswered(payload);
   });
+  const [firstPath] = deck.paths;
+  if (firstPath && parent !== window) awaitFromHost(firstPath);
   // Now the editor's page knows that somebody listens.
   editing.updateState();
   void show(0, true);

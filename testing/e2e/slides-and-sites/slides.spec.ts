@@ -14,6 +14,8 @@ test('a deck that the agent made is edited on its slides, and only what was edit
   await say(page, 'Make slides about our harbour');
   const edit = page.getByRole('button', { name: 'Edit', exact: true });
   await expect(edit).toBeVisible({ timeout: LONG_PATIENCE });
+  // The chat knows the deck: its slides don't wait for the record that the editor reads again.
+  const record = service.hold('get_chat_target_website');
   await edit.click();
   await expect(page).toHaveURL(/ppt\/edit/);
 
@@ -21,6 +23,7 @@ test('a deck that the agent made is edited on its slides, and only what was edit
   const slide = stage.locator('iframe:not([hidden])').contentFrame();
   const heading = slide.getByRole('heading', { level: 1 });
   await expect(heading).toHaveText('A harbour for everybody', { timeout: LONG_PATIENCE });
+  record.letGo();
   await heading.evaluate((element) => {
     (element.firstChild as Text).data = 'A harbour for us all';
   });
