@@ -17,16 +17,22 @@ const measurePages = () =>
       experts.publish(chatId, ExpertVisibility.Published);
     }
     await page.goto(new URL('/experts', page.url()).href);
-    const cards = page.getByRole('tabpanel').getByRole('listitem');
+    // A locator would look through the whole list again and again, and count as the page's work.
+    const waitForCards = (count: number) =>
+      page.evaluate(async (wanted) => {
+        const cards = document.querySelector('[role=tabpanel]')?.getElementsByTagName('li');
+        while ((cards?.length ?? 0) < wanted) await new Promise((later) => setTimeout(later, 20));
+      }, count);
+    await page.getByRole('tabpanel').waitFor();
     const busyTime = await busyClock(page);
     const works: number[] = [];
     for (let number = 1; number < FAR + SAMPLES; number += 1) {
-      await cards.nth(number * PAGE - 1).waitFor({ state: 'attached' });
+      await waitForCards(number * PAGE);
       // What the page before has left to do.
       await page.waitForTimeout(300);
       const before = await busyTime();
       await page.evaluate(() => document.querySelector('#scroll_wrap')?.scrollTo({ top: 1e6 }));
-      await cards.nth((number + 1) * PAGE - 1).waitFor({ state: 'attached' });
+      await waitForCards((number + 1) * PAGE);
       await page.waitForTimeout(300);
       works.push((await busyTime()) - before);
     }

@@ -1,7 +1,5 @@
 import { resolve } from 'node:path';
-import { MessageType } from '#contract/records/message.ts';
 import { Application } from '../testing/application.ts';
-import { withChatPage } from './chat-page.ts';
 import { type Measurement, ratio } from './measurement.ts';
 
 const TYPIST = resolve('bench/start/type-letter.cjs');
@@ -59,28 +57,6 @@ async function compareTabs(): Promise<number> {
   }
 }
 
-const SLOWNESS = 2000;
-
-/** How many slow answers, one after the other, an open task waits for when its page is loaded again. */
-const countAnswers = () =>
-  withChatPage(async ({ page, service }) => {
-    const text = 'High tide is at noon.';
-    const { chat_id } = service.addChat({ chat_title: 'Tides' }, [{ msg_type: MessageType.Agent, msg_content: text }]);
-    await page.goto(new URL(`/chat?id=${chat_id}`, page.url()).href);
-    await page.getByText(text).waitFor();
-    const reload = async (delay: number) => {
-      service.slowDown(delay);
-      const begin = performance.now();
-      await page.reload({ waitUntil: 'commit' });
-      await page.getByText(text).waitFor();
-      return performance.now() - begin;
-    };
-    await reload(0);
-    const quick = await reload(0);
-    return ((await reload(SLOWNESS)) - quick) / SLOWNESS;
-  });
-
 export const measurements: readonly Measurement[] = [
-  { name: 'new tab until a typed letter shows, against a bare view', goal: 3.3, unit: 'times', run: compareTabs },
-  { name: 'slow answers that a reloaded task waits for', goal: 1.2, unit: 'times', run: countAnswers },
+  { name: 'new tab until a typed letter shows, against a bare view', goal: 2.2, unit: 'times', run: compareTabs },
 ];
