@@ -32,6 +32,7 @@ let isAway = false;
 let otherWaits: Promise<void>[];
 let otherAnswers: number;
 let otherText: string;
+let otherStatus: ChatStatus;
 let newTabs: number;
 let otherOpened: Promise<void>;
 /** The task by which the shell finds this tab. */
@@ -91,6 +92,7 @@ beforeEach(() => {
   otherAnswers = 0;
   newTabs = 0;
   otherText = 'The ferry leaves at nine.';
+  otherStatus = ChatStatus.Finished;
   const message = { msg_id: 1, msg_type: MessageType.Agent, msg_content: 'High tide is at noon.', timestamp: 1 };
   const chat = { chat_id: CHAT, chat_status: ChatStatus.Finished, chat_title: 'Tides' };
   answers = {
@@ -105,7 +107,8 @@ beforeEach(() => {
         if (body?.includes(`"chat_id":${OTHER}`)) {
           otherAnswers += 1;
           const message = { msg_id: 2, msg_type: MessageType.Agent, msg_content: otherText, timestamp: 2 };
-          data = { ...accepted, chat: { chat_id: OTHER, chat_title: 'Ferries' }, messages: [message] };
+          const chat = { chat_id: OTHER, chat_title: 'Ferries', chat_status: otherStatus };
+          data = { ...accepted, chat, messages: [message] };
           await otherWaits.shift();
         }
         return { ok: true, status: 200, statusText: '', headers: {}, data };
@@ -172,12 +175,16 @@ test.each([
   expect([address(), shownTask]).toEqual([expected, button === 'Tides' ? CHAT : null]);
 });
 
-test('a click on a task takes one answer of the service', async () => {
+test.each([
+  ['rests takes one answer of the service', ChatStatus.Finished, 1],
+  ['works takes another one, as it may have gone on', ChatStatus.Generating, 2],
+])('a click on a task that %s', async (_what, status, answerCount) => {
+  otherStatus = status;
   open(`/chat?id=${CHAT}`);
   await expect.poll(() => shownTask).toBe(CHAT);
   screen.getByRole('button', { name: 'Ferries' }).click();
   await expect.poll(() => screen.queryByText(otherText)).not.toBeNull();
-  expect([address(), otherAnswers]).toEqual([`/chat?id=${OTHER}`, 1]);
+  expect([address(), otherAnswers]).toEqual([`/chat?id=${OTHER}`, answerCount]);
 });
 
 test('what was fetched for a task that another tab shows is never drawn here later', async () => {

@@ -1,8 +1,9 @@
+import { ChatStatus } from '#contract/records/chat.ts';
 import type { Answer } from '#pages/core/api/agent-operation.ts';
 import { chatApi, type ChatDetail } from '#pages/core/api/chat.ts';
 import type { RequestOptions } from '#pages/core/api/send-request.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
-import type { HistoryState } from './history-slice.ts';
+import type { ChatRecord, HistoryState } from './history-slice.ts';
 
 export interface FetchedChat {
   readonly answer: Answer<ChatDetail>;
@@ -19,6 +20,8 @@ export async function fetchChat(request: Request, options?: RequestOptions): Pro
   return { answer, asked, time: performance.now() };
 }
 
+const endOf = (chat?: ChatRecord) => chat?.chat_status_end_timestamp;
+
 /** The page that a click leads to is there within a moment. What is older was meant for one that never came. */
 const FRESH_MS = 2000;
 
@@ -29,9 +32,16 @@ export function passOn(chat: FetchedChat | undefined): void {
   passedOn = chat;
 }
 
-/** Whoever opens a chat takes what was passed on, be it for this chat or not. */
+/**
+ * Whoever opens a chat takes what was passed on, be it for this chat or not. Of a chat whose agent works, or has worked
+ * since, it may lack a message or a call: nobody here has followed it meanwhile.
+ */
 export function takePassedOn(chatId: number): FetchedChat | undefined {
-  const chat = passedOn;
+  const fetched = passedOn;
   passedOn = undefined;
-  return chat?.answer.chat?.chat_id === chatId && performance.now() - chat.time < FRESH_MS ? chat : undefined;
+  const chat = fetched?.answer.chat;
+  if (!fetched || chat?.chat_id !== chatId || performance.now() - fetched.time > FRESH_MS) return undefined;
+  const [before, now] = [fetched.asked, appStore.getState().history].map((history) => history.chatHistoryMap[chatId]);
+  const hasWorked = before?.chat_status !== now?.chat_status || endOf(before) !== endOf(now);
+  return hasWorked || chat.chat_status === ChatStatus.Generating ? undefined : fetched;
 }

@@ -88,10 +88,6 @@ export const initChatMessageHistory = createAppThunk(
         dispatch(setCurrentChat({ ...chat, messages }));
         dispatch(adoptChoices(chat));
         dispatch(showPanel(chat, messages));
-        // Before it was followed here, an agent that works may have said more.
-        const isWorking = [answer.chat, chat].some(({ chat_status: status }) => status === ChatStatus.Generating);
-        if (passedOn && isWorking)
-          void dispatch(initChatMessageHistory({ chat_id: chatId, needSelected, isReload: true }));
       } else if (isShown) {
         dispatch(historyActions.refreshCurrentChat({ ...chat, messages }));
       }
