@@ -29,14 +29,12 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   await expect(page.getByTitle('scraps.txt')).toBeVisible();
 
   // What is written while a task opens goes to that task.
-  const [session, messages] = [1, 2].map(() => application.service.hold('get_chat_detail'));
+  const answer = application.service.hold('get_chat_detail');
   await task(page, /Tides/).click();
-  await session?.arrived;
+  await answer.arrived;
   await page.keyboard.type('And ');
-  session?.letGo();
-  await messages?.arrived;
+  answer.letGo();
   await page.keyboard.type('low');
-  messages?.letGo();
   await expect(chat(page).getByText('About Tides')).toBeVisible();
   await page.keyboard.type(' tide');
   await expect(text()).toHaveText('And low tide');
