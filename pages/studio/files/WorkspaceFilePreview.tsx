@@ -30,12 +30,19 @@ export function WorkspaceFilePreview(props: WorkspaceFilePreviewProps) {
 }
 
 function TextFile({ file, ...editor }: WorkspaceFilePreviewProps) {
-  const { state, data: opened, reload } = useLoaded(() => openText(file), [file]);
+  const { state, data, reload } = useLoaded(async () => {
+    const version = await file.readVersion();
+    return { version, opened: await openText(file) };
+  }, [file]);
+  const opened = data?.opened;
   const moment = useFileMoment();
-  const lookAgain = useEffectEvent(() => {
-    if (opened === 'file_gone') reload();
+  // While it is being written, a text can be none, or gone. An open one looks after itself.
+  const lookAgain = useEffectEvent(async () => {
+    if (!data || data.opened instanceof EditedText) return;
+    const version = await file.readVersion();
+    if (version === undefined || version !== data.version) reload();
   });
-  useEffect(() => lookAgain(), [moment]);
+  useEffect(() => void lookAgain(), [moment]);
   if (state === 'loading') return <FileLoading />;
   const { name: file_name, local } = file;
   const shown = { file_name, file_url: '', file_path: local?.path };

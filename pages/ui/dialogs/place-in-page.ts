@@ -17,7 +17,8 @@ export function rememberPlace(control: Element): () => HTMLElement | undefined {
     if (!gone) return undefined;
     const { box, parent, index } = gone;
     const column = controlsIn(box).indexOf(control as HTMLElement);
-    for (const row of [parent.children[index], parent.children[index - 1]]) {
+    const rows = [...parent.children];
+    for (const row of [rows[index], ...rows.slice(0, index).toReversed()]) {
       const controls = row ? controlsIn(row) : [];
       const next = isUsable(controls[column]) ? controls[column] : controls.find(isUsable);
       if (next) return next;

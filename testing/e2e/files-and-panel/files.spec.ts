@@ -232,6 +232,10 @@ test('what the agent writes anew is shown with its next step, and the page, the 
   await expect(editor(tab)).toContainText('sow');
   write('plan.txt', 'reap');
   await expect(editor(tab)).toContainText('reap');
+  write('plan.txt', new Uint8Array(9));
+  await expect(panel.getByText('not a text')).toBeVisible();
+  write('plan.txt', 'rest');
+  await expect(editor(tab)).toContainText('rest');
 
   await row(tab, 'index').click();
   await expect(frame.getByRole('heading')).toBeVisible();

@@ -89,6 +89,17 @@ test('who writes the next address while an invitation is on its way writes on', 
   await expect(dialog(page).getByRole('listitem').filter({ hasText: 'ivy.chen' })).toBeVisible();
   await page.keyboard.type('@example.com');
   await expect(address).toHaveValue('max@example.com');
+
+  // By keyboard, each withdrawn invitation leads on to the next, and the last one to the address.
+  const withdraw = dialog(page).getByRole('button', { name: /^Cancel the invitation/ });
+  await withdraw.first().focus();
+  for (let left = await withdraw.count(); left > 0; left -= 1) {
+    await expect(withdraw).toHaveCount(left);
+    await expect(withdraw.first()).toBeFocused();
+    await expect(withdraw.first()).toBeEnabled();
+    await page.keyboard.press('Enter');
+  }
+  await expect(address).toBeFocused();
 });
 
 test('an owner who leaves names a successor; a refused way home signs out for good', async ({

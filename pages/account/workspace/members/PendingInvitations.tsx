@@ -1,6 +1,8 @@
+import { useEffect, useRef } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { RemoveInviteeIcon } from '#pages/icons/action-icons.tsx';
 import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
+import { rememberPlace } from '#pages/ui/dialogs/place-in-page.ts';
 import { roleLabel, useTeam } from '../use-team.ts';
 import { cancelInvitation } from './ask-about-member.ts';
 import styles from './InviteMemberModal.module.css';
@@ -14,7 +16,13 @@ interface PendingInvitationsProps {
 /** Below the form for the next invitation. */
 export function PendingInvitations({ workspaceId, isBusy, run }: PendingInvitationsProps) {
   const { pendingInvitations } = useTeam();
-  if (pendingInvitations.length === 0) return null;
+  const count = pendingInvitations.length;
+  /** Who goes on from the button of an invitation that is gone. */
+  const findNext = useRef<ReturnType<typeof rememberPlace>>(undefined);
+  useEffect(() => {
+    if (document.activeElement === document.body) findNext.current?.()?.focus();
+  }, [count]);
+  if (count === 0) return null;
   return (
     <section className={styles.pending}>
       <h3>{t('invite_member_pending_list_title')}</h3>
@@ -27,7 +35,10 @@ export function PendingInvitations({ workspaceId, isBusy, run }: PendingInvitati
               tip={t('members_action_cancel')}
               label={t('cancel_invitation_of', email)}
               disabled={isBusy}
-              onClick={() => run(() => cancelInvitation(workspaceId, email))}
+              onClick={({ currentTarget }) => {
+                findNext.current = rememberPlace(currentTarget);
+                run(() => cancelInvitation(workspaceId, email));
+              }}
             >
               <RemoveInviteeIcon />
             </IconButton>

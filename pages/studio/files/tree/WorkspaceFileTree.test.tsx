@@ -1,5 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { noteCallEnd } from '#pages/chat/events/call-end.ts';
 import { noteConnection } from '#pages/core/push/connection-state.ts';
 import type { TaskWorkspace } from '../task-workspace.ts';
 import { WorkspaceFileTree } from './WorkspaceFileTree.tsx';
@@ -22,6 +24,21 @@ test('the files are there while the agent works, and those that it has made when
   list.mockResolvedValue([file('beds'), file('paths')]);
   endRun();
   await screen.findByRole('treeitem', { name: /paths/ });
+});
+
+test('a new file shows while steps end faster than its folder is read', async () => {
+  const answers: ((files: ReturnType<typeof file>[]) => void)[] = [];
+  const list = vi.fn(() => new Promise<ReturnType<typeof file>[]>((resolve) => answers.push(resolve)));
+  open({ list });
+  const tool_call = { tool_call_id: 'step', tool_call_status: ToolCallStatus.Finished };
+  for (let step = 0; step < 4; step += 1) act(() => noteCallEnd({ chat_message: { tool_call } } as never));
+  await act(async () => answers[0]?.([file('beds')]));
+  await screen.findByRole('treeitem', { name: /beds/ });
+  // What came into the folder meanwhile.
+  expect(list).toHaveBeenCalledTimes(2);
+  await act(async () => answers[1]?.([file('beds'), file('paths')]));
+  await screen.findByRole('treeitem', { name: /paths/ });
+  expect(list).toHaveBeenCalledTimes(2);
 });
 
 test('an open folder can be closed while it is read again', async () => {

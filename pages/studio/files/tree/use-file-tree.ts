@@ -23,21 +23,23 @@ const drop = (set: ReadonlySet<string>, path: string) => new Set([...set].filter
  */
 export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgentBusy: boolean) {
   const [state, setState] = useState(EMPTY);
-  const latest = useRef(new Map<string, object>());
+  /** The folders that are being read, each with whether it may have changed since that began. */
+  const underway = useRef(new Map<string, boolean>());
   const returns = useConnectionReturns();
   const moment = useFileMoment();
 
   const load = useCallback(
-    async (path: string) => {
-      // Of two answers for one folder the later question counts.
-      const question = {};
-      latest.current.set(path, question);
+    async function read(path: string): Promise<void> {
+      // Steps of the agent can end faster than a large folder is read: each answer is shown, then comes the next question.
+      if (underway.current.has(path)) return void underway.current.set(path, true);
+      underway.current.set(path, false);
       // What is only read again stays as it is meanwhile.
       setState((last) => (last.contents.has(path) ? last : { ...last, loading: put(last.loading, path) }));
       const entries = await workspace.list(path).catch((error: unknown) => {
         console.error('Failed to load directory:', path, error);
       });
-      if (latest.current.get(path) !== question) return;
+      const hasChanged = underway.current.get(path);
+      underway.current.delete(path);
       setState((last) => {
         const isKnown = last.contents.has(path) && !last.failed.has(path);
         // A folder of this machine is gone; the service is only out of reach.
@@ -49,6 +51,7 @@ export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgen
           contents: new Map(last.contents).set(path, entries ?? []),
         };
       });
+      if (hasChanged) await read(path);
     },
     [workspace],
   );
