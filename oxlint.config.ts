@@ -80,8 +80,8 @@ export default defineConfig({
       message: 'What runs in the pages of others goes there as text, so it can import types only.',
       allowTypeImports: true,
     }),
-    // Puts the functions of a script together.
-    { files: ['inject/element-picker/picker-script.ts'], rules: { 'no-restricted-imports': 'off' } },
+    // They put the functions of a script together.
+    { files: ['inject/*/*-script.ts'], rules: { 'no-restricted-imports': 'off' } },
     forbid('main', {
       regex: folders('pages', 'service', 'runtime', 'testing'),
       message: 'The shell knows the pages through the contract only, and nothing of the service and the runtime.',

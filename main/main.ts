@@ -10,6 +10,7 @@ import { allowServiceAnswers } from './modules/cors/cors.ts';
 import { setupDeepLink } from './modules/deeplink/deep-link.ts';
 import { stopHeartbeat } from './modules/heartbeat/heartbeat.ts';
 import { guardPermissions } from './modules/permissions/permissions.ts';
+import { guardServedDownloads } from './modules/protocol/guard-served-downloads.ts';
 import { registerProtocolScheme, setupProtocolHandler } from './modules/protocol/protocol.ts';
 import { getDesktopConfig, getPageLanguage } from './modules/store/settings-store.ts';
 import { describeStartProblems } from './modules/store/start-problems.ts';
@@ -53,6 +54,7 @@ function start() {
   askAnonymouslyForPictures();
   guardPermissions();
   guardEmbeddedPages();
+  guardServedDownloads();
   setupAllIPC(getMainWindow);
   nativeTheme.themeSource = getDesktopConfig().theme ?? 'system';
   openInitialWindow();

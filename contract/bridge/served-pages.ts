@@ -1,5 +1,5 @@
 import type { Done, Outcome } from './outcome.ts';
-import { operation } from './table.ts';
+import { event, operation } from './table.ts';
 
 /** At least the path or the text is given. */
 export interface ServeParams {
@@ -9,6 +9,15 @@ export interface ServeParams {
   root?: string;
   /** A page that stands in the file's place, as somebody is writing it. */
   text?: string;
+  /** An address that was given for the same page before, and leads to what it is now. */
+  url?: string;
+}
+
+/** Where a served page wanted to go. */
+export interface StayingPage {
+  /** That of the page, and of no other. */
+  host: string;
+  address: string;
 }
 
 /** Addresses for files and pages that others wrote. Their scripts run in a sandbox, away from the bridge and our pages. */
@@ -18,4 +27,6 @@ export const servedPageBridge = {
   /** Whether the page there would load other files now, such as styles that have been written anew. */
   hasChanged: operation<(url: string) => Outcome<{ hasChanged: boolean }>>('served-pages:has-changed'),
   stopServing: operation<(url: string) => Done>('served-pages:stop'),
+  /** A page stays in view, as what it wanted to go to is another site, or nothing at all. */
+  onStay: event<StayingPage>('served-pages:stays'),
 };

@@ -1,5 +1,6 @@
 import { BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
 import { reviveAfterCrash } from '#main/modules/crashes/revive-page.ts';
+import { keepServedPages } from '#main/modules/protocol/keep-served-pages.ts';
 import { paintBackground } from '#main/utils/background-color.ts';
 import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
@@ -28,6 +29,7 @@ export function createHiddenPageWindow(options: PageWindowOptions) {
   // The window keeps its own title, whatever its page is called.
   window.on('page-title-updated', (event) => event.preventDefault());
   keepToAppPages(window.webContents);
+  keepServedPages(window.webContents);
   reviveAfterCrash(window.webContents);
   return window;
 }

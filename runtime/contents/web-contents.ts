@@ -168,7 +168,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     const { devtools } = await engine.browser;
     this.#target = page.targetId;
     this.#messages.follow(page);
-    this.frameTree.follow(page, (targetId, sessionId) => devtools.adopt(targetId, sessionId));
+    this.frameTree.follow(page, (targetId, sessionId) => this.#judgeFrame(devtools.adopt(targetId, sessionId)));
     this.#listenToPage(page);
     this.#listenToHost(host);
 
@@ -698,9 +698,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     await host.call('answer', event.request, isAllowed ? 'allow' : 'deny');
   }
 
-  #emitNavigation(name: string, url: string, isMainFrame: boolean) {
+  #emitNavigation(name: string, url: string, isMainFrame: boolean, frame = this.mainFrame) {
     let isPrevented = false;
-    const { mainFrame: frame } = this;
     const facts = { url, isMainFrame, isSameDocument: false, frame, initiator: frame };
     this.emit(name, { ...facts, preventDefault: () => void (isPrevented = true) }, url, false, isMainFrame, 1, 1);
     return isPrevented;
@@ -713,14 +712,30 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.#isHeldBack = !mayLeave;
   }
 
+  /** The page's own session hears only of the frames that are in the page's process. */
+  #judgeFrame(frame: Session) {
+    const requests = new PausedRequests();
+    requests.set('navigation', [{ resourceType: 'Document' }], (request, session) => this.#judge(request, session));
+    requests.open(frame).catch(() => {}); // the frame has gone
+    return frame;
+  }
+
+  async #judgeVisit({ frameId, requestId, request }: Params, page: Session) {
+    const frame = this.frameTree.find(frameId);
+    const shown = frame && (new WebFrameMain(this, frame) as unknown as Electron.WebFrameMain);
+    const isPrevented = this.#emitNavigation('will-frame-navigate', toAppUrl(request.url), false, shown);
+    if (isPrevented) await page.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
+    return isPrevented;
+  }
+
   /** Lets the application stop a navigation that a page has begun. Its request waits for that. */
   async #judge(request: Params, page: Session) {
     const { resourceType, frameId, requestId, redirectedRequestId, responseStatusCode } = request;
     if (resourceType !== 'Document' || responseStatusCode !== undefined) return false;
     const { url } = request['request'];
-    const isMainFrame = frameId === page.targetId;
+    const isMainFrame = frameId === this.#target;
     await this.webSession.settlePermissions(this, url, isMainFrame);
-    if (!isMainFrame) return false;
+    if (!isMainFrame) return this.#judgeVisit(request, page);
     if (this.#isHeldBack) {
       this.#isHeldBack = false;
       await page.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });

@@ -15,14 +15,20 @@ type State = ReturnType<Electron.DownloadItem['getState']>;
 /** Chromium saves under a name of its own; the file moves to its place when it is complete. */
 class DownloadItem extends EventEmitter implements Part<Electron.DownloadItem> {
   readonly #begin: Params;
+  readonly #hasUserGesture: boolean;
   #progress: Params = { receivedBytes: 0, totalBytes: 0 };
   #state: State = 'progressing';
   savePath = '';
   readonly startTime = Date.now() / 1000;
 
-  constructor(begin: Params) {
+  constructor(begin: Params, hasUserGesture: boolean) {
     super();
     this.#begin = begin;
+    this.#hasUserGesture = hasUserGesture;
+  }
+
+  hasUserGesture() {
+    return this.#hasUserGesture;
   }
 
   getURL() {
@@ -98,22 +104,33 @@ function findFreeName(file: string) {
   return free;
 }
 
+/** Chromium tells neither to which page the frame belongs nor whether somebody has pressed something there. */
+async function findCause({ frameId }: Params) {
+  const contents = WebContents.getAllWebContents().find(({ frameTree }) => frameTree.find(frameId));
+  const isActive = await contents?.frameTree
+    .run(frameId, 'navigator.userActivation.isActive', false)
+    .catch(() => false);
+  return { contents, hasUserGesture: Boolean(isActive) };
+}
+
+async function begin(facts: Params) {
+  const { contents, hasUserGesture } = await findCause(facts);
+  const session = contents?.webSession ?? sessions.defaultSession;
+  const item = new DownloadItem(facts, hasUserGesture);
+  let isPrevented = false;
+  session.emit('will-download', { preventDefault: () => void (isPrevented = true) }, item, contents);
+  if (isPrevented) item.cancel();
+  return { item, placed: isPrevented ? Promise.resolve() : choosePlace(item) };
+}
+
 async function watchDownloads() {
   const { devtools } = await engine.browser;
-  const items = new Map<string, { item: DownloadItem; placed: Promise<void> }>();
-  devtools.on('Browser.downloadWillBegin', (begin: Params) => {
-    const contents = WebContents.fromDevToolsTargetId(begin['frameId']);
-    const session = contents?.webSession ?? sessions.defaultSession;
-    const item = new DownloadItem(begin);
-    let isPrevented = false;
-    session.emit('will-download', { preventDefault: () => void (isPrevented = true) }, item, contents);
-    if (isPrevented) item.cancel();
-    items.set(begin['guid'], { item, placed: isPrevented ? Promise.resolve() : choosePlace(item) });
-  });
+  const begun = new Map<string, ReturnType<typeof begin>>();
+  devtools.on('Browser.downloadWillBegin', (facts: Params) => void begun.set(facts['guid'], begin(facts)));
   devtools.on('Browser.downloadProgress', (progress: Params) => {
-    const download = items.get(progress['guid']);
-    if (progress['state'] !== 'inProgress') items.delete(progress['guid']);
-    void download?.placed.then(() => download.item.update(progress));
+    const download = begun.get(progress['guid']);
+    if (progress['state'] !== 'inProgress') begun.delete(progress['guid']);
+    void download?.then(({ item, placed }) => placed.then(() => item.update(progress)));
   });
   const folder = { behavior: 'allowAndName', downloadPath: downloadFolder(), eventsEnabled: true };
   await devtools.send('Browser.setDownloadBehavior', folder);

@@ -24,7 +24,7 @@ export function setupProtocolHandler() {
   protocol.handle(APP_SCHEME, async ({ url, headers }) => {
     try {
       const address = new URL(url);
-      if (isServed(address)) return await answerServed(address, headers.get('range'));
+      if (isServed(address)) return await answerServed(address, headers);
       const { host, pathname } = address;
       const isForVendors = host === VENDOR_HOST;
       const path = resolveFilePath(outPath, decodeURIComponent(pathname));

@@ -2,10 +2,11 @@ import { randomUUID } from 'node:crypto';
 import { stat } from 'node:fs/promises';
 import { basename, dirname, join, relative, sep } from 'node:path';
 import type { WebContents } from 'electron';
-import type { ServeParams } from '#contract/bridge/served-pages.ts';
+import { servedPageBridge, type ServeParams } from '#contract/bridge/served-pages.ts';
 import { VENDOR_HOST } from '#contract/frames/vendor-host.ts';
 import { APP_BASE_URL, SERVED_FILES_PATH } from '#contract/routes.ts';
 import { expandTilde, isWithin, resolvePlace } from '#main/modules/file/resolve-place.ts';
+import { send } from '#main/utils/send.ts';
 import { answerFile, answerText } from './answer-file.ts';
 
 /** Each page has a host of its own, on which addresses that begin with "/" lead to the page's files, not to ours. */
@@ -16,6 +17,8 @@ const FROM_HOST = /<(?:script|link)\b[^>]*\s(?:src|href)\s*=\s*["']?\/(?!\/)/i;
 const isFirstPage = (path: string, text = '') => basename(path) === 'index.html' && FROM_HOST.test(text);
 
 interface Served {
+  /** The page of ours that shows it. */
+  readonly owner: WebContents;
   /** A real path, without links. */
   readonly folder?: string;
   /** That of the page itself. Some build tools write sites into hidden ones. */
@@ -37,14 +40,15 @@ const keysOf = new WeakMap<WebContents, Set<string>>();
 
 /** An address that nobody can guess, for as long as the page that asks is there. */
 export async function serve(owner: WebContents, params: ServeParams): Promise<string> {
-  const key = randomUUID();
-  const entry = await describe(params);
+  const before = params.url && keyOf(params.url);
+  const key = before && getKeys(owner).has(before) ? before : randomUUID();
+  const entry = { owner, ...(await describe(params)) };
   served.set(key, entry);
   getKeys(owner).add(key);
   return entry.isPage ? `//${key}${PAGE_DOMAIN}/${entry.name}` : `${SERVED_FILES_PATH}${key}/${entry.name}`;
 }
 
-async function describe({ file_path, root, text }: ServeParams): Promise<Served> {
+async function describe({ file_path, root, text }: ServeParams): Promise<Omit<Served, 'owner'>> {
   const isPage = root !== undefined || text !== undefined;
   const loaded = new Map<string, string>();
   if (file_path === undefined) {
@@ -93,7 +97,7 @@ function getKeys(owner: WebContents): Set<string> {
   return own;
 }
 
-export async function answerServed(address: URL, range: string | null): Promise<Response> {
+export async function answerServed(address: URL, headers: Headers): Promise<Response> {
   const { key, asked } = readAddress(address);
   const entry = served.get(key);
   if (!entry) return missing();
@@ -103,7 +107,12 @@ export async function answerServed(address: URL, range: string | null): Promise<
   // The first page of a site also draws those that are no files.
   if (!file && entry.folder && name === '' && text !== undefined && !asked.includes('.')) return answerText(text);
   if (isPage) loaded.set(asked, await versionOf(file));
-  return file === undefined ? missing() : answerFile(file, { range, isPage });
+  if (file !== undefined) return answerFile(file, { range: headers.get('range'), isPage });
+  // Where somebody follows a link or sends a form, this keeps the page that they see.
+  const isVisit = isPage && headers.get('accept')?.startsWith('text/html');
+  if (!isVisit) return missing();
+  send(entry.owner, servedPageBridge.onStay, { host: address.host, address: address.href });
+  return new Response(null, { status: 204 });
 }
 
 const missing = () => new Response(null, { status: 404 });

@@ -1,5 +1,6 @@
 import { WebContentsView } from 'electron';
 import { reviveAfterCrash } from '#main/modules/crashes/revive-page.ts';
+import { keepServedPages } from '#main/modules/protocol/keep-served-pages.ts';
 import { paintBackground } from '#main/utils/background-color.ts';
 import { bridgePreferences } from '#main/utils/web-preferences.ts';
 import { keepToAppPages } from '#main/utils/keep-to-app-pages.ts';
@@ -22,6 +23,7 @@ export function createTabView(onChange: () => void): WebContentsView {
   page.on('page-title-updated', onChange);
   reviveAfterCrash(page);
   keepToAppPages(page, (address) => void page.loadURL(address).catch(() => {}));
+  keepServedPages(page);
   admitEmbeddedPages(page);
   return view;
 }

@@ -20,5 +20,5 @@ export function StoredPage({ text, address, ...page }: StoredPageProps) {
   );
   // Its styles and scripts may be new.
   useEffect(() => onRunEnd(reload), [reload]);
-  return whole !== undefined && <ServedPage {...page} ref={frame} text={whole} />;
+  return whole !== undefined && <ServedPage key={shown.address} {...page} ref={frame} text={whole} />;
 }

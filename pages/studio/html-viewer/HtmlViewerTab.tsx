@@ -33,7 +33,7 @@ export default function HtmlViewerTab({ isVisible }: PanelTabProps) {
         onChange={(next) => setChoice({ key, mode: next })}
       />
       {mode === 'preview' ? (
-        <ServedPage title="HTML Preview" text={code} className={styles.page} />
+        <ServedPage key={key} title="HTML Preview" text={code} className={styles.page} />
       ) : (
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls by keyboard
         <div tabIndex={0} className={clsx(styles.code, !isComplete && styles.growing)}>

@@ -1,0 +1,26 @@
+import type { ServedPageMessage } from '#contract/frames/served-page.ts';
+
+/**
+ * Runs in a page that somebody looks at beside their work. A question takes the keys from the whole window, so it is for
+ * those who have just pressed something in the page. All others read it in a notice.
+ */
+export function holdQuestions() {
+  const say = (text: unknown, isQuestion: boolean) => {
+    const message: ServedPageMessage = { type: 'served-page:says', text: String(text), isQuestion };
+    top?.postMessage(message, '*');
+  };
+  const { alert, confirm } = globalThis;
+  globalThis.alert = (text: unknown = '') => (navigator.userActivation.isActive ? alert(text) : say(text, false));
+  globalThis.confirm = (text = '') => {
+    if (navigator.userActivation.isActive) return confirm(text);
+    say(text, true);
+    return false;
+  };
+  // Electron asks for no texts.
+  globalThis.prompt = (text = '') => {
+    say(text, true);
+    return null;
+  };
+  // It would keep the window open, and with it the application.
+  addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), true);
+}
