@@ -15,11 +15,17 @@ export function namePictures(page: ParentNode, source: Document): void {
   for (const picture of page.querySelectorAll<HTMLImageElement>('img:not([alt])')) picture.alt = '';
 }
 
+/** In points: the notice has room. Formulas of other programs have less. */
+const ROOM = { width: 100, height: 30 };
+
 /** Of charts and diagrams the reader leaves the place empty; what is 0 wide there are lines and the like around a text. */
 export function nameDrawings(page: ParentNode): void {
   for (const place of page.querySelectorAll<HTMLElement>('p div:empty')) {
-    if (Number.parseFloat(place.style.width) === 0) continue;
+    const [width, height] = [place.style.width, place.style.height].map(Number.parseFloat);
+    if (!width || !height) continue;
+    const isSmall = width < ROOM.width || height < ROOM.height;
     place.className = 'drawing';
-    place.textContent = t('document_drawing');
+    place.title = isSmall ? t('document_drawing') : '';
+    place.textContent = isSmall ? '…' : t('document_drawing');
   }
 }
