@@ -36,4 +36,16 @@ export function provideStorage() {
   for (const name of ['localStorage', 'sessionStorage']) {
     Object.defineProperty(globalThis, name, { value: new Proxy(new Storage(), asText), configurable: true });
   }
+
+  const cookies = new Map<string, string>();
+  Object.defineProperty(document, 'cookie', {
+    get: () => [...cookies].map((cookie) => cookie.join('=')).join('; '),
+    set: (line: unknown) => {
+      const [, name = '', value = ''] = /^\s*([^=;]*?)\s*=\s*([^;]*)/.exec(String(line)) ?? [];
+      const isOver = /;\s*(?:max-age=(?:0|-)|expires=[^;]*\b19\d\d\b)/i.test(String(line));
+      if (isOver) cookies.delete(name);
+      else cookies.set(name, value);
+    },
+    configurable: true,
+  });
 }

@@ -67,8 +67,9 @@ test('a page that the agent wrote runs, but reaches nothing of ours and takes no
     document.querySelector('input').focus();
     localStorage.best = 7;
     sessionStorage.setItem('name', 'Ada');
+    document.cookie = 'seen=yes; path=/';
     const bridge = (() => { try { return typeof parent.desktopAPI } catch { return 'out of reach' } })();
-    const found = [localStorage.getItem('best'), localStorage.length, sessionStorage.name, localStorage.getItem('none')];
+    const found = [localStorage.getItem('best'), localStorage.length, sessionStorage.name, localStorage.getItem('none'), document.cookie];
     parent.postMessage({ found, bridge, origin, mode: document.compatMode, language: document.documentElement.lang }, '*');
   </script></body></html>`;
   const answer = await tab.evaluate(async (page) => {
@@ -82,7 +83,7 @@ test('a page that the agent wrote runs, but reaches nothing of ours and takes no
     return { url: served.url, said: await said };
   }, text);
   expect(answer.said).toEqual({
-    found: ['7', 1, 'Ada', null],
+    found: ['7', 1, 'Ada', null, 'seen=yes'],
     bridge: 'out of reach',
     origin: 'null',
     mode: 'CSS1Compat',
