@@ -1,6 +1,7 @@
 import { Image } from 'antd';
 import styles from './ImageViewer.module.css';
 import type { ViewerFile } from '../viewer-file.ts';
+import { isLight } from './is-light.ts';
 
 interface ImageViewerProps {
   readonly file: ViewerFile;
@@ -20,7 +21,11 @@ export function ImageViewer({ file, preview = false, onError }: ImageViewerProps
       className={styles.image}
       loading="lazy"
       referrerPolicy="no-referrer"
-      onLoadCapture={({ target }) => giveSize(target as HTMLImageElement)}
+      onLoadCapture={({ target }) => {
+        const picture = target as HTMLImageElement;
+        giveSize(picture);
+        picture.classList.toggle(styles.light ?? '', isLight(picture));
+      }}
       onError={onError}
     />
   );
