@@ -9,10 +9,15 @@ export function holdQuestions() {
     const message: ServedPageMessage = { type: 'served-page:says', text: String(text), isQuestion };
     top?.postMessage(message, '*');
   };
+  // To the browser a press begins with the button, and some hold it long.
+  let clickedAt = -Infinity;
+  addEventListener('click', ({ isTrusted }) => isTrusted && (clickedAt = performance.now()), true);
+  const isPressed = () => navigator.userActivation.isActive || performance.now() - clickedAt < 1000;
+
   const { alert, confirm } = globalThis;
-  globalThis.alert = (text: unknown = '') => (navigator.userActivation.isActive ? alert(text) : say(text, false));
+  globalThis.alert = (text: unknown = '') => (isPressed() ? alert(text) : say(text, false));
   globalThis.confirm = (text = '') => {
-    if (navigator.userActivation.isActive) return confirm(text);
+    if (isPressed()) return confirm(text);
     say(text, true);
     return false;
   };

@@ -8,8 +8,8 @@ export function stayInView() {
   const tell = (type: 'served-page:leave' | 'served-page:unsent', { href: address }: URL) =>
     top?.postMessage({ type, address } satisfies ServedPageMessage, '*');
   const locate = (path: string | null | undefined) => URL.parse(path ?? '', document.baseURI);
-  /** Made by the page's own scripts, and nowhere else. */
-  const isMade = ({ protocol }: URL) => ['blob:', 'data:', 'javascript:', 'about:'].includes(protocol);
+  /** A file that the page's own scripts have made. */
+  const isMade = ({ protocol }: URL) => protocol === 'blob:' || protocol === 'data:';
   const keepHere = (element: Element) => {
     const target = element.getAttribute('target');
     if (target && document.getElementsByName(target).length === 0) element.setAttribute('target', '_self');
@@ -18,7 +18,7 @@ export function stayInView() {
   const follow = (event: MouseEvent) => {
     const link = event.composedPath().find((part) => part instanceof Element && part.matches('a[href], area[href]'));
     const place = link && locate((link as Element).getAttribute('href'));
-    if (!place || isMade(place) || event.button === 2) return;
+    if (!place || isMade(place) || place.protocol === 'javascript:' || event.button === 2) return;
     const isElsewhere = place.host !== location.host;
     // These ask the browser for another window, whatever the page may do.
     if (event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey) {
@@ -52,8 +52,8 @@ export function stayInView() {
   });
 
   globalThis.open = (path = '') => {
-    const place = path === '' ? null : locate(String(path));
-    if (!place) return null;
+    const place = locate(String(path));
+    if (!path || !place || place.protocol === 'about:') return null;
     if (isMade(place)) Object.assign(document.createElement('a'), { href: place.href, download: '' }).click();
     else if (place.host === location.host) location.assign(place);
     else tell('served-page:leave', place);

@@ -9,7 +9,9 @@ export function keepServedPages(owner: WebContents) {
   owner.on('will-frame-navigate', (details) => {
     const shown = URL.parse(details.frame?.url ?? '');
     if (details.isMainFrame || !shown || !isServed(shown)) return;
-    if (URL.parse(details.url)?.host === shown.host || !mayLeave(details.url)) return;
+    const { host = '' } = URL.parse(details.url) ?? {};
+    // What the page has made itself has no host, and neither have mail and telephone.
+    if (host ? host === shown.host : !mayLeave(details.url)) return;
     details.preventDefault();
     send(owner, servedPageBridge.onStay, { host: shown.host, address: details.url });
   });
