@@ -49,6 +49,20 @@ test.each(Object.entries(demoAnswer))(
 
 const elements: readonly [name: string, text: string, selector: string, shown: string][] = [
   ['amounts of money are no formula', 'from $5 to $10, or $20', 'p', 'from $5 to $10, or $20'],
+  [
+    'amounts with the sign behind them',
+    '5$-10$ pro Tag, 20$-Schein und 50$-Schein',
+    'p',
+    '5$-10$ pro Tag, 20$-Schein und 50$-Schein',
+  ],
+  ['a formula behind a number', 'the 2$n$ points', 'p', 'the 2n points'],
+  ['a tag with an address', '<part url="https://a.example/x"></part>', 'p', '<part url="https://a.example/x"></part>'],
+  [
+    'a script without a fence',
+    'a\n\n<script>\nlet a = 1;\n\nlet b;\n</script>',
+    '.code-block-wrapper code',
+    '<script>\nlet a = 1;\n\nlet b;\n</script>\n',
+  ],
   ['code after an amount', 'It costs $5 and `$HOME` is yours.', 'p code', '$HOME'],
   ['code between two dollar signs', 'Make has $$ and `$$PATH` too$$', 'p code', '$$PATH'],
   ['a list that is read from the right', '- ثبّت `npm`\n- شغّل', 'ul:dir(rtl) code', 'npm'],
@@ -58,6 +72,18 @@ const elements: readonly [name: string, text: string, selector: string, shown: s
   ['two dollar signs without an end', '$$ is what counts', 'p', '$$ is what counts'],
   ['a formula at the start of a line', '$$x$$ is small', 'p [role=math]', 'x'],
   ['a formula on a line of its own', '$$x$$', '.math-block', 'x'],
+  ['a formula between backslashes', String.raw`so \( a \leq b \) holds`, 'p [role=math]', 'a≤b'],
+  ['one within a word', String.raw`3\(\times\)3`, 'p', '3×3'],
+  ['one of several lines', 'so\n\\[\na\n- b\n\n> 0\n\\],\nwhere', '.math-block + p', 'where'],
+  ['one below a step', '1. a\n\n   \\[\n   a\n   + b\n   \\]\n2. c', 'li .math-block', 'a+b'],
+  ['one that was cut off', String.raw`so \[ a = \frac{1`, 'p', String.raw`so [ a = \frac{1`],
+  [
+    'brackets behind backslashes',
+    String.raw`\(see below\) \(optional\) \[1\] \[first\_name\] s/\(foo\)/x/`,
+    'p',
+    '(see below) (optional) [1] [first_name] s/(foo)/x/',
+  ],
+  ['a link with such brackets', String.raw`[a](https://example.com/A_\(b\))`, 'a[href$="A_(b)"]', 'a'],
   ['about is no deletion', 'in ~5 to ~10 days', 'p', 'in ~5 to ~10 days'],
   ['emphasis beside Chinese', '**优点：**便宜；**缺点：**慢', 'strong + strong', '缺点：'],
   [
@@ -103,6 +129,7 @@ const cutTexts = [
   'See https://example.com/_pages/a_b?c=_d then, **or https://example.com/_x**',
   '- [ ] one\n- [x] two **b**\n\n> quoted _text_\n> goes on\n\n---\n\n## A *head*',
   'The rate is $\\frac{a_1}{b}$ for $5 to $10',
+  'The rate is \\(\\frac{a_1}{b}\\) \\(see below\\) for *all* \\[1\\]',
   'AT&T &amp; others &copy; 2020, ~~gone~~, an \\*escape\\*',
   '*foo [bar](/url)* and **bold *with* more** and `` a ` b ``',
   '![moon](moon.jpg "title") [![moon](moon.jpg)](/uri) <kbd>Ctrl</kbd>',

@@ -1,4 +1,5 @@
 import { rolesOfMarks } from './cjk-emphasis.ts';
+import { formulaAtStart } from './reads-as-formula.ts';
 
 /** An address that leads nowhere yet: the text of the link is there, its target is still on the way. */
 const INCOMPLETE_LINK = '](streamdown:incomplete-link)';
@@ -40,7 +41,10 @@ export function completeInline(text: string): string {
       at += address.length;
     } else if (sign === '\\') {
       if (rest.length === 1) return close(text.slice(0, at));
-      at += 2;
+      const formula = formulaAtStart(rest);
+      if (formula && !formula.length)
+        return close(formula.isDisplay ? `${text.replace(/\\$/, '')}\\]` : text.slice(0, at));
+      at += formula?.length ?? 2;
     } else if (sign === '`') {
       const [ticks = ''] = /^`+/.exec(rest) ?? [];
       const end = rest.slice(ticks.length).search(new RegExp(`(?<!\`)${ticks}(?!\`)`));

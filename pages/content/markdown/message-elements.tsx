@@ -38,7 +38,7 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
   },
   code: ({ node, className, children }: ElementProps) =>
     className?.includes('language-math') ? (
-      <MathFormula isDisplay={className.includes('math-display')}>{textOf(node)}</MathFormula>
+      <Formula isDisplay={className.includes('math-display')}>{textOf(node)}</Formula>
     ) : (
       <CodeElement className={className}>{typeof children === 'string' ? textOf(node) : children}</CodeElement>
     ),
@@ -94,6 +94,11 @@ export const messageElements: Readonly<Record<string, ComponentType<never>>> = {
   'genui-input': formWidget('GenuiInput'),
   'genui-textarea': formWidget('GenuiTextarea'),
 };
+
+function Formula(formula: { readonly isDisplay: boolean; readonly children: string }) {
+  const { isFinished } = useMessageAround();
+  return <MathFormula {...formula} isGrowing={!isFinished} />;
+}
 
 function UserStepElement({ children }: ElementProps) {
   const { UserStep } = useChatSurroundings();

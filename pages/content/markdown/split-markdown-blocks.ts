@@ -1,4 +1,5 @@
 import { Lexer } from 'marked';
+import { endsInFormula } from './reads-as-formula.ts';
 
 /**
  * Cuts a text into blocks that can be drawn one by one: what belongs to one element stays in one block. Together the
@@ -7,7 +8,13 @@ import { Lexer } from 'marked';
 export function splitMarkdownBlocks(text: string): string[] {
   const blocks: string[] = [];
   let open: OpenElement | undefined;
+  let isInFormula = false;
   for (const segment of cutSegments(text)) {
+    if (isInFormula) {
+      append(blocks, blocks.length - 1, segment);
+      isInFormula = !segment.includes('\\]');
+      continue;
+    }
     if (open) {
       append(blocks, blocks.length - 1, segment);
       open = afterSegment(open, segment);
@@ -25,6 +32,7 @@ export function splitMarkdownBlocks(text: string): string[] {
     }
     blocks.push(segment);
     open = openElement(segment);
+    isInFormula = !CODE.test(segment) && endsInFormula(segment);
   }
   return blocks;
 }
