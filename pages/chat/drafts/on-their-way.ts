@@ -33,12 +33,15 @@ export function keepOnItsWay({ files, ...message }: MessageOnItsWay): () => void
 
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
 export function settleLostMessages(isOurs: (draft: string) => boolean): void {
-  for (const key of storedKeys(keyStart())) {
-    const read = () => readStoredJson(key) as StoredMessage | undefined;
+  const messageAt = (key: string) => readStoredJson(key) as StoredMessage | undefined;
+  const sentAt = (key: string) => messageAt(key)?.sentAt ?? 0;
+  // What comes back stands in front: the newest first, so that all are in their order.
+  for (const key of storedKeys(keyStart()).toSorted((a, b) => sentAt(b) - sentAt(a))) {
+    const read = () => messageAt(key);
     void navigator.locks.request(read()?.page ?? key, async () => {
       const message = read();
       if (!message || !isOurs(message.draft)) return;
-      const sent = await findSent(message);
+      const sent = message.isWaiting ? undefined : await findSent(message);
       localStorage.removeItem(key);
       if (!sent) addToDraft(message.draft, message);
       if (message.nextDraft === message.draft) return;

@@ -1,20 +1,21 @@
 import { appStore } from '#pages/core/store/app-store.ts';
 import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
 import type { SendingMessage, SendingScreen } from '../sending/send-message.ts';
-import { addToDraft, changeText, draftFiles, moveDraft, QUICK_INPUT } from './drafts.ts';
+import { addToDraft, changeText, draftFiles, moveDraft, presentName, QUICK_INPUT } from './drafts.ts';
 import { keepOnItsWay, type MessageOnItsWay } from './on-their-way.ts';
 
-type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'returnText' | 'onMessageSent'>;
+type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'onTurn' | 'returnText' | 'onMessageSent'>;
 
 /** A draft sends itself: it gives its text and files away, and gets them back if they were not sent. */
-export function sendFromDraft(draft: string): DraftPart {
+export function sendFromDraft(name: string): DraftPart {
+  const draft = presentName(name);
   let onItsWay: MessageOnItsWay | undefined;
   let settle = () => {};
 
   /** What was typed since Enter belongs to the next message of the same chat, and goes where that chat goes. */
   const end = (chat: string) => {
     settle();
-    if (onItsWay && onItsWay.nextDraft !== draft) moveDraft(onItsWay.nextDraft, chat);
+    if (onItsWay && onItsWay.nextDraft !== onItsWay.draft) moveDraft(onItsWay.nextDraft, chat);
   };
   return {
     files: draftFiles(draft),
@@ -24,6 +25,14 @@ export function sendFromDraft(draft: string): DraftPart {
       for (const { uuid } of message.files) appStore.dispatch(uploadActions.removeFile(uuid));
       changeText(draft, (typed) => textAfter(message.text, typed));
       if (onItsWay.nextDraft !== draft) moveDraft(draft, onItsWay.nextDraft);
+    },
+    onTurn(message) {
+      if (!onItsWay) return;
+      const chat = presentName(draft);
+      onItsWay = { ...onItsWay, ...message, draft: chat, nextDraft: chat, isWaiting: false };
+      const settleWaiting = settle;
+      settle = keepOnItsWay(onItsWay);
+      settleWaiting();
     },
     returnText(text) {
       addToDraft(draft, { text, files: onItsWay?.files ?? [] });

@@ -114,6 +114,14 @@ const historySlice = createPlainSlice('history', initialState, {
     ...state,
     sending: { ...state.sending, [sentAt]: chatId },
   }),
+  /** The chat has got its id: what else is on its way to it goes there. */
+  moveSending: (state: History, { from, to }: { from: number; to: number }): History => ({
+    ...state,
+    sending: Object.fromEntries(Object.entries(state.sending).map(([sentAt, id]) => [sentAt, id === from ? to : id])),
+    chatMessageHistory: state.chatMessageHistory.map((message) =>
+      message.chat_id === from ? { ...message, chat_id: to } : message,
+    ),
+  }),
   endSending(state: History, sentAt: number): History {
     const { [sentAt]: _ended, ...sending } = state.sending;
     return { ...state, sending };

@@ -38,8 +38,18 @@ export interface Outgoing {
 export const shownChatId = ({ chatId, openChatId, sentAt }: Outgoing): number =>
   chatId && chatId === openChatId ? chatId : -sentAt;
 
+/** The chat that a message was written to may have got its id since. */
+export function inPresentChat(message: Outgoing): Outgoing {
+  const { chatId, openChatId, sentAt } = message;
+  const present = chatId && appStore.getState().history.sending[sentAt];
+  return present ? { ...message, chatId: present, openChatId: openChatId === chatId ? present : openChatId } : message;
+}
+
 /** Whether the user is still where the message was sent from. */
 const isShown = (message: Outgoing) => appStore.getState().history.currentChatId === shownChatId(message);
+
+/** The service knows no chat whose first message is still on its way. */
+const isKnown = (chatId: number | undefined): chatId is number => chatId !== undefined && chatId > 0;
 
 /** The message stands in its chat before the service has it. */
 export function show(message: Outgoing, attachments: MessageAttachment[]): void {
@@ -55,7 +65,7 @@ export function show(message: Outgoing, attachments: MessageAttachment[]): void 
     attachments,
     extra_info: { website_selection: selections.website_selection },
   };
-  if (chatId) dispatch(historyActions.updateChatStatus({ chat_id: chatId, status: ChatStatus.Generating }));
+  if (isKnown(chatId)) dispatch(historyActions.updateChatStatus({ chat_id: chatId, status: ChatStatus.Generating }));
   if (shownId === chatId) {
     dispatch(streamActions.clearChatStreamMessages({ chat_id: chatId }));
     const type = AgentEventType.AgentMessage;
@@ -86,7 +96,7 @@ export function withdraw(message: Outgoing, screen: SendingScreen): void {
   const wasShown = isShown(message);
   dispatch(historyActions.removeChatMessageHistory({ chat_id: shownId, msg_ids: [sentAt] }));
   // What a run that was under way has become since is newer.
-  if (chatId && previousStatus !== ChatStatus.Generating) {
+  if (isKnown(chatId) && previousStatus !== ChatStatus.Generating) {
     const status = previousStatus ?? ChatStatus.Finished;
     dispatch(historyActions.updateChatStatus({ chat_id: chatId, status }));
   }
@@ -111,7 +121,10 @@ export function adopt(message: Outgoing, request: SendMessageRequest, sent: Sent
 
   keepFolder(message, request, sent, wasShown);
   if (wasShown) dispatch(historyActions.setCurrentChatId(sent.chat_id));
-  if (shownId !== chatId) dispatch(historyActions.removeChatHistory({ chatId: shownId }));
+  if (shownId !== chatId) {
+    dispatch(historyActions.removeChatHistory({ chatId: shownId }));
+    dispatch(historyActions.moveSending({ from: shownId, to: sent.chat_id }));
+  }
   if (sent.msg_id) {
     const change = { oldMsgId: sentAt, newMsgId: sent.msg_id, new_msg_content: text };
     dispatch(historyActions.updateChatMessageId({ chat_id: sent.chat_id, ...change }));

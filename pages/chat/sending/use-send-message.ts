@@ -27,6 +27,7 @@ export function useSendMessage({ initWebsocket, ...sender }: SenderCallbacks & {
         draft?.clearInput(message);
         sender.onClearInput?.();
       },
+      onTurn: draft?.onTurn,
       returnText: (unsent) => {
         draft?.returnText(unsent);
         sender.restoreInput?.(unsent);

@@ -39,7 +39,7 @@ export function ExpertBuilderInput({ draft, value, onChange, disabled = false, .
   };
   return (
     <PromptBox
-      box={{ draft, text: value, setText: onChange, isSending: false }}
+      box={{ draft, text: value, setText: onChange }}
       onSend={send}
       uploadsFiles={!fakeUpload}
       hasContent={hasContent}

@@ -1,0 +1,43 @@
+import { appStore } from '#pages/core/store/app-store.ts';
+import { whenState } from '#pages/core/store/when-state.ts';
+
+// Messages to one chat reach the service one after the other, as they were written. One that it doesn't take sends those
+// behind it back as well: without it they may make no sense.
+
+/** The ways back of messages that wait, by the time of sending. */
+const waysBack = new Map<number, () => void>();
+/** Messages that still stand in the box where they were written. */
+const inBoxes = new Set<number>();
+
+/** What is on its way to the same chat, the oldest first. */
+function onTheirWay(chatId: number | undefined): number[] {
+  const { sending } = appStore.getState().history;
+  return Object.keys(sending)
+    .map(Number)
+    .filter((sentAt) => sending[sentAt] === chatId);
+}
+
+const companions = (sentAt: number) => onTheirWay(appStore.getState().history.sending[sentAt]);
+
+/** Whether a press of Enter may be the second one for the same message. */
+export const isInBox = (chatId: number): boolean => onTheirWay(chatId).some((sentAt) => inBoxes.has(sentAt));
+
+export const standsInBox = (sentAt: number): unknown => inBoxes.add(sentAt);
+export const hasLeftBox = (sentAt: number): unknown => inBoxes.delete(sentAt);
+
+export const isNext = (sentAt: number): boolean => companions(sentAt)[0] === sentAt;
+
+/** Answers whether the message may go to the service now; if not, it was sent back. */
+export async function waitForTurn(sentAt: number, sendBack: () => void): Promise<boolean> {
+  waysBack.set(sentAt, sendBack);
+  await whenState(() => isNext(sentAt) || !waysBack.has(sentAt));
+  return waysBack.delete(sentAt);
+}
+
+/** The newest go back first, so that all stand there in their order. */
+export function sendBackThoseBehind(sentAt: number): void {
+  for (const other of companions(sentAt).toReversed()) {
+    if (other > sentAt) waysBack.get(other)?.();
+    if (other > sentAt) waysBack.delete(other);
+  }
+}
