@@ -107,7 +107,7 @@ function completeMessage(chat_id: number, message: ChatMessage): void {
 async function changeStatus(event: AgentEvent, chat_id: number, { status }: AgentStatusInfo): Promise<void> {
   const { dispatch } = appStore;
   dispatch(asyncAddChatMessageHistory(event));
-  if (status !== ChatStatus.Generating) dispatch(streamActions.clearChatStreamMessages({ chat_id }));
+  if (status !== ChatStatus.Generating) dispatch(streamActions.endChatStreams({ chat_id }));
   listNewChat(chat_id);
   if (status === ChatStatus.Finished && isOfOpenTask(chat_id)) void refreshFinishedChat(chat_id);
   await notifyOfStatus(chat_id, status);

@@ -13,9 +13,8 @@ export const completeStreamMessage =
   (payload: { chat_id: number; message: ChatMessage }) =>
   (dispatch: AppDispatch, getState: () => AppState): void => {
     const { chat_id, message } = payload;
-    if (getState().history.chatHistoryMap[chat_id]?.chat_status !== ChatStatus.Generating) {
-      dispatch(streamActions.clearChatStreamMessages({ chat_id }));
-    } else if (speaksToUser(message.tool_call)) {
+    const isRunning = getState().history.chatHistoryMap[chat_id]?.chat_status === ChatStatus.Generating;
+    if (isRunning && speaksToUser(message.tool_call)) {
       dispatch(streamActions.typeToolCall(payload));
     } else {
       dispatch(streamActions.stopTypewriter({ chat_id, msg_id: message.msg_id }));

@@ -51,6 +51,25 @@ test('a last chunk shows the whole text; only tools that do not speak to the use
   expect(typing(state)).toEqual([]);
 });
 
+test('what is being typed when its last chunk comes, and the run ends, is typed to its end', () => {
+  const typed = after(
+    chunk(1, 10, 'High tide'),
+    chunk(2, 11, 'Low'),
+    streamActions.consumeBufferContent({ chat_id: 1, msg_id: 1, length: 4 }),
+    chunk(1, 12, 'High tide is at noon', { finish: true }),
+    streamActions.endChatStreams({ chat_id: 1 }),
+  );
+  expect(typed.streamMessages[1]?.[1]).toMatchObject({
+    shownText: 'High',
+    waitingText: ' tide is at noon',
+    isComplete: true,
+  });
+  expect(typing(typed)).toEqual([1]);
+  const done = streamActions.consumeBufferContent({ chat_id: 1, msg_id: 1, length: 20 });
+  const ended = [done, streamActions.endChatStreams({ chat_id: 1 })].reduce(streamReducer, typed);
+  expect(typing(ended)).toEqual([2]);
+});
+
 test('a message that was there when its chat was opened goes on from where it stands', () => {
   const known = { msg_id: 1, timestamp: 10, msg_content: 'known and new' };
   const state = after(streamActions.addStreamMessageChunk({ chat_id: 1, chunk: known, shownLength: 5 }));

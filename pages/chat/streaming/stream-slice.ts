@@ -66,15 +66,15 @@ function processMessageQueue(state: Streams, chatId: number): Streams {
   return putStatus(started, { chat_id: chatId, msg_id: next.messageId }, status);
 }
 
-/** The whole text is there: it is shown at once. The message counts as typing until its entry is removed. */
-const finish = (entry: StreamMessage): StreamMessage => ({
-  ...entry,
-  isStreaming: false,
-  isTyping: false,
-  isComplete: true,
-  shownText: entry.text,
-  waitingText: '',
-});
+/**
+ * The whole text is there. What is being typed is typed to its end; anything else is shown at once, and counts as typing
+ * until its entry is removed.
+ */
+function finish(entry: StreamMessage): StreamMessage {
+  if (entry.isTyping && entry.waitingText && !entry.hasToolCard) return { ...entry, isComplete: true };
+  const shown = { shownText: entry.text, waitingText: '' };
+  return { ...entry, ...shown, isStreaming: false, isTyping: false, isComplete: true };
+}
 
 /** What was shown stays, and what is new waits; a text that was written anew is cut at the same place. */
 function receive(text: string, known: StreamMessage | undefined, shownLength: number) {
@@ -104,6 +104,14 @@ const without = <Value>(map: Record<number, Value>, key: number): Record<number,
   const { [key]: _removed, ...others } = map;
   return others;
 };
+
+const withoutChat = (state: Streams, chatId: number): Streams =>
+  chatId in state.streamMessages || chatId in state.typewriterStatus
+    ? {
+        streamMessages: without(state.streamMessages, chatId),
+        typewriterStatus: without(state.typewriterStatus, chatId),
+      }
+    : state;
 
 const initialState: StreamState = { streamMessages: {}, typewriterStatus: {} };
 
@@ -178,13 +186,25 @@ const streamSlice = createPlainSlice('stream', initialState, {
     return processMessageQueue(removed, chatId);
   },
 
+  /** The run has ended: no more text comes, and what has come is typed to its end. */
+  endChatStreams(state: Streams, { chat_id: chatId }: { chat_id: number }): Streams {
+    const entries = Object.values(state.streamMessages[chatId] ?? {});
+    const typed = entries.filter(({ isStreaming, waitingText }) => isStreaming && waitingText);
+    const statuses = Object.entries(state.typewriterStatus[chatId] ?? {});
+    const kept = typed
+      .map((entry) => ({ ...entry, isComplete: true }))
+      .reduce((streams, entry) => putEntry(streams, chatId, entry), withoutChat(state, chatId));
+    const ids = typed.map(({ messageId }) => String(messageId));
+    const keptStatuses = Object.fromEntries(statuses.filter(([id]) => ids.includes(id)));
+    if (ids.length === 0) return kept;
+    return processMessageQueue(
+      { ...kept, typewriterStatus: { ...kept.typewriterStatus, [chatId]: keptStatuses } },
+      chatId,
+    );
+  },
+
   clearChatStreamMessages: (state: Streams, { chat_id: chatId }: { chat_id: number }): Streams =>
-    chatId in state.streamMessages || chatId in state.typewriterStatus
-      ? {
-          streamMessages: without(state.streamMessages, chatId),
-          typewriterStatus: without(state.typewriterStatus, chatId),
-        }
-      : state,
+    withoutChat(state, chatId),
 
   [leaveTask.type]: () => initialState,
 });
