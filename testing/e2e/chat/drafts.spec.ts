@@ -75,6 +75,45 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   await expect(composer(after)).toHaveText('');
 });
 
+test('a slow service costs no key, and each message goes on its own', async ({ application }) => {
+  skipWithoutStandIn();
+  const { service } = application;
+  addTask(application, 'Tides');
+  application.signIn();
+  await application.start();
+  const page = await application.page('/');
+  await composer(page).fill('caf\u00e9');
+  await page.keyboard.press('Control+a');
+  await page.keyboard.press('Control+x');
+  const { keyboard } = page;
+
+  const opened = service.hold('get_chat_detail');
+  await task(page, /Tides/).click();
+  await keyboard.type('High');
+  for (const key of ['CapsLock', 'ArrowLeft', 'x', 'Backspace', 'Space', 'Control+v', 'Shift+Enter', 'Enter'])
+    await keyboard.press(key);
+  await keyboard.type('now ');
+  await opened.arrived;
+  opened.letGo();
+  await expect(chat(page).getByText('About Tides')).toBeVisible();
+  await keyboard.type('on');
+  await expect.poll(() => composer(page).innerText()).toBe('High caf\u00e9\nnow on');
+
+  const sent = service.hold('send_msg');
+  await keyboard.press('Enter');
+  await keyboard.press('Enter');
+  await sent.arrived;
+  await keyboard.type('two\nthree\n', { delay: 30 });
+  await expect(composer(page)).toHaveText('');
+  await expect(chat(page).getByText('three', { exact: true })).toBeVisible();
+  sent.letGo();
+  const received = () =>
+    service.requests
+      .filter(({ path }) => path.endsWith('chat/send_msg'))
+      .map(({ body }) => (JSON.parse(String(body)) as { text: string }).text);
+  await expect.poll(received).toEqual(['High caf\u00e9\nnow on', 'two', 'three']);
+});
+
 test('an expired session costs nobody what they wrote; who signs out leaves nothing behind', async ({
   application,
 }) => {
