@@ -1,5 +1,5 @@
 import { completeInline } from './complete-inline.ts';
-import { endsInFormula } from './reads-as-formula.ts';
+import { closeFormula, endsInFormula } from './reads-as-formula.ts';
 
 /** Longer ones are not written by hand; looking for open marks in them at every chunk would take too long. */
 const LONGEST_PARAGRAPH = 5000;
@@ -20,7 +20,7 @@ export function completeIncompleteMarkdown(text: string): string {
   const fence = openFence(text);
   // The half of an end that has arrived is no code.
   if (fence) return text.replace(new RegExp(`\\n[ \\t>]*${fence.charAt(0)}{1,${fence.length - 1}}$`), '\n');
-  if (endsInFormula(text)) return `${text.trimEnd().replace(/\\$/, '')}\\]`;
+  if (endsInFormula(text)) return closeFormula(text);
   const shown = text.trimEnd().replace(BARE_MARKS, '');
   const paragraph = shown.lastIndexOf('\n\n') + 1;
   const start = lastInlineStart(shown, paragraph);

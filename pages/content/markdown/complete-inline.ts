@@ -1,5 +1,5 @@
 import { rolesOfMarks } from './cjk-emphasis.ts';
-import { formulaAtStart } from './reads-as-formula.ts';
+import { closeFormula, formulaAtStart } from './reads-as-formula.ts';
 
 /** An address that leads nowhere yet: the text of the link is there, its target is still on the way. */
 const INCOMPLETE_LINK = '](streamdown:incomplete-link)';
@@ -42,8 +42,7 @@ export function completeInline(text: string): string {
     } else if (sign === '\\') {
       if (rest.length === 1) return close(text.slice(0, at));
       const formula = formulaAtStart(rest);
-      if (formula && !formula.length)
-        return close(formula.isDisplay ? `${text.replace(/\\$/, '')}\\]` : text.slice(0, at));
+      if (formula && !formula.length) return close(formula.isDisplay ? closeFormula(text) : text.slice(0, at));
       at += formula?.length ?? 2;
     } else if (sign === '`') {
       const [ticks = ''] = /^`+/.exec(rest) ?? [];

@@ -2,7 +2,7 @@
 const TEX = /\\[a-z]{2}|\^|_(?:\{|\w(?![\p{L}\d_]))/iu;
 /** A word, a tag, a sign that TeX takes for something else, or an escape of markdown. */
 const WORDS =
-  /<\/?[a-z][^<>=]*>|\p{Ll}{3}|\p{Lu}{5}|[\p{Script=Han}\p{Script=Kana}\p{Script=Hangul}#%&$@"]|\\[dwsb.\-_*#]/u;
+  /<\/?[a-z][^<>=]*>|\p{Ll}{3}|\p{Lu}{5}|[\p{Script=Han}\p{Script=Kana}\p{Script=Hangul}#%&$@"]|\\(?:[dwsb](?![a-z]|$)|[.\-_*#])/u;
 const SHORT_WORDS = /\b(?:a[mnst]|b[ey]|do|eg|go|he|hi|i[efnst]|m[ey]|no|o[fhknr]|so|to|u[ps]|vs|we)\b/i;
 
 const isPlain = (text: string) => !TEX.test(text) && (WORDS.test(text) || SHORT_WORDS.test(text));
@@ -24,6 +24,10 @@ export function endsInFormula(text: string): boolean {
   const [, firstLine] = (text.includes('\\[') && OPEN_LINES.exec(text)) || [];
   return firstLine !== undefined && (!firstLine.trim() || readsAsFormula(firstLine, true));
 }
+
+/** Ends what stands open behind "\["; half a command is left out, and so is a formula without a letter. */
+export const closeFormula = (text: string): string =>
+  `${text.trimEnd().replace(/(?<!\\)((?:\\\\)*)\\$/, '$1')}\\]`.replace(/\\\[\s*\\\]$/, '');
 
 const IN_LINE = /^\\(?:\(((?:\\[^()]|[^\\`])*)(\\\)|\\?$)|\[((?:\\[^[\]]|[^\\`])*)(\\\]|\\?$))/;
 
