@@ -25,9 +25,9 @@ function edit(event: KeyboardEvent): ((typed: string) => string) | undefined {
 /**
  * Keeps the letters that the user types from now on and that nothing on the page would get: people write as soon as they
  * have clicked on a task, which must be found first. `giveTo` names the draft that they are for; it also gets what comes
- * until its box has the focus, or the user does something else.
+ * until its box has the focus, or the user does something else. Without that the letters are kept with the `clicked` task.
  */
-export function keepEarlyKeys() {
+export function keepEarlyKeys(clicked: string) {
   let early = '';
   let draft: string | undefined;
   const listening = new AbortController();
@@ -60,5 +60,9 @@ export function keepEarlyKeys() {
     draft = name;
     if (early) changeText(name, (typed) => typed + early);
   };
-  return { giveTo, stop };
+  const end = () => {
+    stop();
+    if (!draft) giveTo(clicked);
+  };
+  return { giveTo, stop: end };
 }

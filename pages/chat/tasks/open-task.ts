@@ -45,7 +45,7 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   if (isLeaving && isOfOpenTask(task.chat_id)) await navigate(`/chat?id=${currentChatId}`);
   if (task.chat_id === currentChatId) return;
 
-  const earlyKeys = keepEarlyKeys();
+  const earlyKeys = keepEarlyKeys(String(task.chat_id));
   try {
     if (await showOpenTab(rootOf(task))) return earlyKeys.stop();
     const { chatId, isScheduled, fetched } = await findSession(task);

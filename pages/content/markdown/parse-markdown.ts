@@ -10,7 +10,7 @@ import { unified } from 'unified';
 import { ALLOWED_HTML } from './allowed-html.ts';
 import { backslashFormulas } from './backslash-formulas.ts';
 import { cjkEmphasis } from './cjk-emphasis.ts';
-import { beginsWithPlainTag, withPlainTags, withScriptsAsCode } from './plain-tags.ts';
+import { beginsWithPlainTag, withPlainTags, withScriptsApart, withScriptsAsCode } from './plain-tags.ts';
 import { safeStyle } from './safe-style.ts';
 
 interface ParseOptions {
@@ -57,7 +57,7 @@ const MOST_ROUNDS = 50;
  * escaped, and the text is read again: one at a time, as each changes what the next ones mean.
  */
 function parseWithPlainSigns(text: string, isForeign: boolean): { tree: Root; source: string } {
-  let source = text;
+  let source = withScriptsApart(text);
   for (let round = 1; ; round += 1) {
     const tree = markdownParser.parse(source);
     const signs = /[$<]/.test(source) ? plainSigns(tree, source, isForeign) : [];

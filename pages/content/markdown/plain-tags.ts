@@ -20,6 +20,10 @@ export function beginsWithPlainTag(html: string, block: string, isForeign: boole
   return name !== undefined && !/^script$/i.test(name) && isPlain(name, block, isForeign);
 }
 
+/** Within other HTML a script would end at its first blank line. */
+export const withScriptsApart = (text: string): string =>
+  /`{3}|~{3}/.test(text) ? text : text.replace(/\n(?= {0,3}<script\b)/gi, '\n\n');
+
 const SCRIPT = /<script\b[^]*?(?:<\/script\s*>|$)/gi;
 
 /** HTML with the code of its scripts in place of these: nothing runs, and nothing of the text is lost. */

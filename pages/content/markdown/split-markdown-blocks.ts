@@ -81,11 +81,14 @@ function tagsOf(segment: string) {
   }));
 }
 
+/** Within a sentence it is only named. */
+const SCRIPT = /^ {0,3}<script\b/im;
+
 /** The first element of a segment that goes on behind it. */
 function openElement(segment: string): OpenElement | undefined {
   const tags = tagsOf(segment);
   for (const { name, step } of tags) {
-    if (step !== 1 || !CONTAINERS.test(name)) continue;
+    if (step !== 1 || !(CONTAINERS.test(name) || (name === 'script' && SCRIPT.test(segment)))) continue;
     const depth = tags.reduce((sum, tag) => (tag.name === name ? sum + tag.step : sum), 0);
     if (depth > 0) return { name, depth };
   }

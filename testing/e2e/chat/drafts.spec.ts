@@ -78,7 +78,7 @@ test('what was typed and attached is where it was, through other tasks, reloads,
 test('a slow service costs no key, and each message goes on its own', async ({ application }) => {
   skipWithoutStandIn();
   const { service } = application;
-  addTask(application, 'Tides');
+  for (const title of ['Tides', 'Ferries']) addTask(application, title);
   application.signIn();
   await application.start();
   const page = await application.page('/');
@@ -87,17 +87,25 @@ test('a slow service costs no key, and each message goes on its own', async ({ a
   await page.keyboard.press('Control+x');
   const { keyboard } = page;
 
-  const opened = service.hold('get_chat_detail');
+  const [left, opened] = [1, 2].map(() => service.hold('get_chat_detail'));
+  await task(page, /Ferries/).click();
+  await keyboard.type('For later');
+  await left?.arrived;
   await task(page, /Tides/).click();
   await keyboard.type('High');
   for (const key of ['CapsLock', 'ArrowLeft', 'x', 'Backspace', 'Space', 'Control+v', 'Shift+Enter', 'Enter'])
     await keyboard.press(key);
   await keyboard.type('now ');
-  await opened.arrived;
-  opened.letGo();
+  await opened?.arrived;
+  opened?.letGo();
   await expect(chat(page).getByText('About Tides')).toBeVisible();
   await keyboard.type('on');
   await expect.poll(() => composer(page).innerText()).toBe('High caf\u00e9\nnow on');
+  left?.letGo();
+  await task(page, /Ferries/).click();
+  await expect(composer(page)).toHaveText('For later');
+  await task(page, /Tides/).click();
+  await expect(composer(page)).toContainText('now on');
 
   const sent = service.hold('send_msg');
   await keyboard.press('Enter');
