@@ -14,6 +14,7 @@ export function FilePathLink({ children }: { readonly children?: ReactNode }) {
   return (
     <button
       type="button"
+      dir="ltr"
       className={styles.path}
       onClick={(event) => {
         event.stopPropagation();
