@@ -36,8 +36,9 @@ export async function waitForTurn(sentAt: number, sendBack: () => void): Promise
 
 /** The newest go back first, so that all stand there in their order. */
 export function sendBackThoseBehind(sentAt: number): void {
-  for (const other of companions(sentAt).toReversed()) {
-    if (other > sentAt) waysBack.get(other)?.();
-    if (other > sentAt) waysBack.delete(other);
+  const behind = companions(sentAt).filter((other) => other > sentAt);
+  for (const other of behind.toReversed()) {
+    waysBack.get(other)?.();
+    waysBack.delete(other);
   }
 }

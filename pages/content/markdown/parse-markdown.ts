@@ -75,7 +75,8 @@ const holdsBlocks = ({ type }: Nodes) => type === 'root' || type === 'blockquote
  */
 function plainSigns(node: Nodes, source: string, isForeign: boolean): number[] {
   const start = node.position?.start.offset ?? 0;
-  if (node.type === 'inlineMath') return isAmount(source, start, node.position?.end.offset ?? 0) ? [start] : [];
+  if (node.type === 'inlineMath')
+    return source[start] === '$' && isAmount(source, start, node.position?.end.offset ?? 0) ? [start] : [];
   if (node.type === 'html')
     return beginsWithPlainTag(node.value, source, isForeign) ? [source.indexOf('<', start)] : [];
   if (!('children' in node)) return [];
