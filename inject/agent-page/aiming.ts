@@ -9,6 +9,8 @@ export interface Aim {
 export interface Aiming {
   /** Brings an element into view, if it has to. */
   readonly aimAt: (selector: string) => Aim;
+  /** Likewise, for a pointer that presses nothing. */
+  readonly hoverAt: (selector: string) => Aim;
   /** In the page's own pixels. */
   readonly centerOf: (selector: string) => Point;
   /** Moves what somebody would read on in: of the areas in the middle the largest. */
@@ -26,7 +28,7 @@ export function defineAiming() {
   const OF_ITS_OWN =
     'a[href], button, label, summary, [role=button], [role=link], input[type=checkbox], input[type=radio]';
   const PLACES = [0.5, 0.2, 0.8].flatMap((down) => [0.5, 0.2, 0.8].map((right) => [right, down] as const));
-  const { find, plain, documentIn, boxesOf, boxOf, selectorOf } = globalThis.agentPage;
+  const { find, plain, documentIn, boxesOf, boxOf, originIn, selectorOf } = globalThis.agentPage;
 
   /** What lies there, also inside web components and frames of the same site. */
   function elementAt({ x, y }: Point): Element | null {
@@ -37,7 +39,7 @@ export function defineAiming() {
       if (!next || next === found) break;
       found = next;
       const inner = documentIn(found);
-      if (inner) [left, top] = [boxOf(found).x + found.clientLeft, boxOf(found).y + found.clientTop];
+      if (inner) ({ x: left, y: top } = originIn(found));
       root = plain(found).shadowRoot ?? inner;
     }
     return found;
@@ -61,9 +63,11 @@ export function defineAiming() {
 
   function pointOn(element: Element): Point | undefined {
     const boxes = boxesOf(element).filter(({ width, height }) => width && height);
-    const points = boxes.flatMap(({ x, y, width, height }) =>
-      PLACES.map(([right, down]) => ({ x: x + width * right, y: y + height * down })),
-    );
+    const points = boxes
+      .flatMap(({ x, y, width, height }) =>
+        PLACES.map(([right, down]) => ({ x: x + width * right, y: y + height * down })),
+      )
+      .filter(({ x, y }) => x >= 0 && y >= 0);
     const find = (isOwn: boolean) => points.find((point) => reaches(elementAt(point), element, isOwn));
     return find(true) ?? find(false);
   }
@@ -76,8 +80,11 @@ export function defineAiming() {
   }
 
   function aimAt(selector: string): Aim {
+    return plain(find(selector)).matches(`${OPENS_WINDOW}, :disabled`) ? {} : hoverAt(selector);
+  }
+
+  function hoverAt(selector: string): Aim {
     const element = find(selector);
-    if (plain(element).matches(`${OPENS_WINDOW}, :disabled`)) return {};
     const point = pointOn(element);
     if (point) return { point };
     plain(element).scrollIntoView({ behavior: 'instant', block: 'center', inline: 'center' });
@@ -136,6 +143,7 @@ export function defineAiming() {
   globalThis.agentPage = {
     ...globalThis.agentPage,
     aimAt,
+    hoverAt,
     centerOf: (selector) => centerOfBox(find(selector)),
     scroll,
     watchWheel,

@@ -28,17 +28,33 @@ async function pressButton(page: PageCall, point: Point, button: Button, clickCo
   }
 }
 
+/** What moves, or shows up below the pointer, is aimed at anew so often. */
+const MOST_AIMS = 5;
+
+/** Brings the pointer to an element. It may move on by then, and something else may come up and lie over it. */
+async function moveTo(page: PageCall, selector: string, size: BrowserBounds): Promise<Aim> {
+  let aim = await page.run('aimAt', selector);
+  for (let aims = 1; aim.point && aims < MOST_AIMS; aims += 1) {
+    const { x, y } = aim.point;
+    await movePointer(page, aim.point, size);
+    await page.pause(50);
+    aim = await page.run('aimAt', selector);
+    if (aim.point?.x === x && aim.point.y === y) break;
+  }
+  return aim;
+}
+
 /** Answers what kept the press from an element, if something did. */
 export async function click(page: PageCall, params: BrowserActionParams, size: BrowserBounds): Promise<string | void> {
   const { selector, button = 'left', delay } = params;
   const count = readInteger(params.click_count) || 1;
   if (!(button in BUTTONS)) throw new Error(`Unknown mouse button: ${button}`);
-  const { point, obstacle }: Aim = selector ? await page.run('aimAt', selector) : { point: readPoint(params, size) };
+  const { point, obstacle }: Aim = selector ? await moveTo(page, selector, size) : { point: readPoint(params, size) };
   if (point) {
     await movePointer(page, point, size);
     // There it also pastes what the user has selected, in whatever program.
     if (button === 'middle' && process.platform === 'linux') await page.run('refuseSelection', point.x, point.y);
-    await page.pause(50);
+    if (!selector) await page.pause(50);
     await pressButton(page, point, button, count, readInteger(delay) || 50);
   } else if (!selector) throw new Error(NO_TARGET);
   else if (obstacle && (button !== 'left' || count > 1)) throw new Error(obstacle);
@@ -55,8 +71,11 @@ export async function clickField(page: PageCall, point: Point, size: BrowserBoun
 }
 
 export async function hover(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
-  const point = params.selector ? await page.run('centerOf', params.selector) : readPoint(params, size);
-  if (!point) throw new Error(NO_TARGET);
+  const { selector } = params;
+  const { point, obstacle = NO_TARGET }: Aim = selector
+    ? await page.run('hoverAt', selector)
+    : { point: readPoint(params, size) };
+  if (!point) throw new Error(obstacle);
   await movePointer(page, point, size);
 }
 
