@@ -35,6 +35,8 @@ export const movesFocus = (method: string, params: Params) =>
  * and takes it with a press, so it goes back at once. The page that had it hears nothing of that, and misses no key.
  */
 export function withoutFocus(view: View, holder: View | undefined, command: Params, send: () => Promise<Params>) {
+  // A view that gets the focus anew gives it to its main frame: the one that was just pressed would lose it.
+  if (holder === view) return inTurn(async () => ({ sent: send() }));
   const host = view.hostWindow!;
   const other = holder?.hostWindow === host && holder !== view ? holder : undefined;
   return inTurn(async () => {

@@ -1,12 +1,15 @@
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { basename, join, parse } from 'node:path';
-import { app, type DownloadItem, type Session, session } from 'electron';
+import { app, type DownloadItem, type Session, session, type WebContents } from 'electron';
 import { grantNothing } from '#main/modules/permissions/permissions.ts';
 import { getUserInfo } from '#main/modules/store/settings-store.ts';
 import { getChromeUserAgent } from './disguise.ts';
 import { LocalFiles } from './local-files.ts';
 import { PageConnection } from './page-connection.ts';
+
+/** How often a download of the agent is looked at. */
+const LOOK_TIME = 30_000;
 
 const guarded = new Set<Session>();
 
@@ -51,8 +54,24 @@ export function guardDownloads(pages: Pick<Session, 'on'>) {
     if (!agent) return undefined;
     const path = findFreePath(app.getPath('downloads'), basename(item.getFilename()));
     item.setSavePath(path);
+    endWithAgent(item, page);
     return agent.noteDownload(path);
   });
+}
+
+/**
+ * Nobody sees these downloads, so nobody could end them. What stands still is given up; so is a file of unknown length
+ * that still grows when the agent no longer has the browser. Others are saved to their end.
+ */
+function endWithAgent(item: DownloadItem, page: WebContents) {
+  let received = -1;
+  const timer = setInterval(() => {
+    const before = received;
+    received = item.getReceivedBytes();
+    const mayBeEndless = !item.getTotalBytes() && !PageConnection.ofAgent(page);
+    if (received === before || mayBeEndless) item.cancel();
+  }, LOOK_TIME);
+  item.once('done', () => clearInterval(timer));
 }
 
 function findFreePath(folder: string, file: string): string {

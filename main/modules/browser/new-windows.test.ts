@@ -48,7 +48,7 @@ test('a forgotten pop-up makes room for the next one once its page has gone', ()
     if (action === 'deny') return undefined;
     const webContents = makePage();
     const window = Object.assign(new EventEmitter(), { webContents, showInactive: () => {}, destroy: vi.fn() });
-    page.emit('did-create-window', window);
+    page.emit('did-create-window', window, { url: 'https://pay.example/', disposition: 'new-window' });
     return window;
   };
   const first = open();
@@ -71,6 +71,10 @@ test('pages get one question at a time where to save, and none while the agent h
       getSavePath: () => item.path,
       setSavePath: (path: string) => (item.path = path),
       getFilename: () => '../prices.csv',
+      received: 0,
+      getReceivedBytes: () => item.received,
+      getTotalBytes: () => 0,
+      cancel: vi.fn(() => item.emit('done', {}, 'cancelled')),
     });
     const event = { preventDefault: vi.fn() };
     pages.emit('will-download', event, item as unknown as DownloadItem, page);
@@ -85,12 +89,22 @@ test('pages get one question at a time where to save, and none while the agent h
   next.item.emit('done');
 
   const [noteDownload, tell] = [vi.fn(), vi.fn()];
-  vi.spyOn(PageConnection, 'ofAgent').mockReturnValue({ noteDownload, tell } as unknown as PageConnection);
+  const ofAgent = vi.spyOn(PageConnection, 'ofAgent').mockReturnValue({ noteDownload, tell } as unknown as PageConnection);
   const page = {};
+  vi.useFakeTimers();
   const saved = download(page);
   expect([saved, download(page)].map(({ isRefused }) => isRefused())).toEqual([false, true]);
   expect(saved.item.path).toBe('/nowhere/Downloads/prices.csv');
   expect(noteDownload).toHaveBeenCalledExactlyOnceWith(saved.item.path);
   saved.item.emit('done', {}, 'interrupted');
   expect(tell).toHaveBeenLastCalledWith(expect.stringContaining('prices.csv could not be saved'));
+
+  // One that grows without end is over with the agent's work, and one that stands still at once.
+  const endless = download(page).item;
+  for (endless.received = 1; endless.received < 5; endless.received += 1) vi.advanceTimersByTime(30_000);
+  expect(endless.cancel).not.toHaveBeenCalled();
+  ofAgent.mockReturnValue(undefined);
+  vi.advanceTimersByTime(30_000);
+  expect(endless.cancel).toHaveBeenCalledOnce();
+  vi.useRealTimers();
 });

@@ -5,6 +5,8 @@ import type { LocalFiles } from './local-files.ts';
 
 const POPUP_FEATURES = /popup|width=|height=|menubar=no|toolbar=no/;
 const WEB = /^https?:/i;
+/** How often a window without an address is looked at: its page may fill it by itself. */
+const LOOK_TIME = 1000;
 const ONE_IS_OPEN = 'The page asked for one more window, which was refused: the user has to close the other one first';
 
 /** No page takes the keyboard from the user by going somewhere. */
@@ -23,8 +25,8 @@ const describeForm = ({ contentType, boundary, data: postData }: PostBody) => ({
 });
 
 /**
- * A page may have one pop-up at a time, for sign-ins and payments, which talk to the page that opened them. It comes up without
- * taking the keyboard from anybody, and goes with the view. Everything else opens in the view itself.
+ * A page may have one pop-up at a time, for sign-ins and payments, which talk to the page that opened them. It comes up
+ * without taking the keyboard from anybody, and goes with the view. Everything else opens in the view itself.
  */
 export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (news: string) => void) {
   let popup: BrowserWindow | undefined;
@@ -67,18 +69,42 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
   };
 
   answerFor(page);
-  page.on('did-create-window', (window) => {
+  /** Its address loads in the view, as that of a link does. Nobody sees the window unless it gets a text without one. */
+  const waitForAddress = ({ webContents: empty }: BrowserWindow, show: () => void) => {
+    const isFilled = () => empty.executeJavaScript('Boolean(document.body?.childElementCount)').catch(() => false);
+    const look = async () => {
+      if (!(await isFilled()) || empty.isDestroyed()) return;
+      clearInterval(timer);
+      show();
+    };
+    const timer = setInterval(() => void look(), LOOK_TIME);
+    empty.once('destroyed', () => clearInterval(timer));
+    empty.once('will-navigate', (event) => {
+      clearInterval(timer);
+      if (!WEB.test(event.url) || page.isDestroyed()) return show(); // such as a document that the page has made itself
+      event.preventDefault();
+      void page.loadURL(event.url, { httpReferrer: page.getURL() }).catch(() => {}); // the page's events tell how it went
+      setImmediate(() => empty.close());
+    });
+  };
+
+  page.on('did-create-window', (window, { url, disposition }) => {
     popup?.destroy();
     popup = window;
-    isForgotten = false;
-    tell('A window has opened, which only the user can use');
+    const show = () => {
+      isForgotten = false;
+      tell('A window has opened, which only the user can use');
+      window.showInactive();
+    };
     files.admitPage(window.webContents);
     applyStealthToWebContents(window.webContents);
     answerFor(window.webContents);
     window.once('closed', () => {
       if (popup === window) popup = undefined;
     });
-    window.showInactive();
+    if (!isEmpty(url) || disposition === 'new-window') return show();
+    isForgotten = true; // what nobody sees makes room for the next one
+    waitForAddress(window, show);
   });
   page.once('destroyed', () => popup?.destroy());
 }
