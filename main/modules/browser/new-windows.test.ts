@@ -89,7 +89,9 @@ test('pages get one question at a time where to save, and none while the agent h
   next.item.emit('done');
 
   const [noteDownload, tell] = [vi.fn(), vi.fn()];
-  const ofAgent = vi.spyOn(PageConnection, 'ofAgent').mockReturnValue({ noteDownload, tell } as unknown as PageConnection);
+  const ofAgent = vi
+    .spyOn(PageConnection, 'ofAgent')
+    .mockReturnValue({ noteDownload, tell } as unknown as PageConnection);
   const page = {};
   vi.useFakeTimers();
   const saved = download(page);
