@@ -11,6 +11,10 @@ export interface Aiming {
   readonly aimAt: (selector: string) => Aim;
   /** Likewise, for a pointer that presses nothing. */
   readonly hoverAt: (selector: string) => Aim;
+  /** Notes the link or button at a point, before the pointer comes there. */
+  readonly noteTarget: (point: Point) => void;
+  /** Where that can be pressed now: something else may have come up over it. */
+  readonly aimAgain: (point: Point) => Aim;
   /** In the page's own pixels. */
   readonly centerOf: (selector: string) => Point;
   /** Moves what somebody would read on in: of the areas in the middle the largest. */
@@ -92,6 +96,18 @@ export function defineAiming() {
     return found ? { point: found } : { obstacle: describeObstacle(element) };
   }
 
+  let target: Element | null = null;
+  function noteTarget(point: Point) {
+    target = elementAt(point);
+    while (target && !plain(target).matches(OF_ITS_OWN)) target = holderOf(target);
+  }
+
+  function aimAgain(point: Point): Aim {
+    if (!target?.isConnected || reaches(elementAt(point), target, true)) return { point };
+    const next = pointOn(target);
+    return next ? { point: next } : { point, obstacle: describeObstacle(target) };
+  }
+
   function centerOfBox(element: Element): Point {
     const { x, y, width, height } = boxOf(element);
     return { x: x + width / 2, y: y + height / 2 };
@@ -144,6 +160,8 @@ export function defineAiming() {
     ...globalThis.agentPage,
     aimAt,
     hoverAt,
+    noteTarget,
+    aimAgain,
     centerOf: (selector) => centerOfBox(find(selector)),
     scroll,
     watchWheel,

@@ -61,7 +61,7 @@ export class BrowserController {
     applyStealthToWebContents(page);
     keepToOneWindow(page, files, (news) => connection.tell(news));
     this.#reportEvents(page);
-    page.on('focus', () => getTabController().noteKeyHolder(page));
+    page.on('focus', () => !isParked(this.#bounds) && getTabController().noteKeyHolder(page));
     page.once('destroyed', () => {
       if (this.#shown?.page === page && !window.isDestroyed()) this.#onClosed(this.#bounds);
     });

@@ -150,8 +150,14 @@ test('a press lands on what it names, though the page shows something there once
     <a id="covered" class="at" style="top: 200px" href="#">Boat 4</a><p id="veil" class="at" style="top: 200px">Sold out</p>
     <iframe class="at" style="top: 300px; padding: 30px" srcdoc='${frame}'></iframe>`);
   await click(agent, { selector: '#link' }, size);
+  await hover(agent, { selector: 'iframe' }, size);
+  await click(agent, at(100, 30), size);
   await click(agent, { selector: 'iframe >>> #in' }, size);
-  expect((await notes()).filter((note) => !note.startsWith('mousemove'))).toEqual(['click link', 'inner']);
+  expect((await notes()).filter((note) => !note.startsWith('mousemove'))).toEqual([
+    'click link',
+    'click link',
+    'inner',
+  ]);
   await expect(hover(agent, { selector: '#covered' }, size)).rejects.toThrow('#veil ("Sold out") lies over it');
 });
 

@@ -44,23 +44,30 @@ async function moveTo(page: PageCall, selector: string, size: BrowserBounds): Pr
   return aim;
 }
 
+async function moveToPoint(page: PageCall, point: Point, size: BrowserBounds): Promise<Aim> {
+  await page.run('noteTarget', point);
+  await movePointer(page, point, size);
+  await page.pause(50);
+  return page.run('aimAgain', point);
+}
+
 /** Answers what kept the press from an element, if something did. */
 export async function click(page: PageCall, params: BrowserActionParams, size: BrowserBounds): Promise<string | void> {
   const { selector, button = 'left', delay } = params;
   const count = readInteger(params.click_count) || 1;
   if (!(button in BUTTONS)) throw new Error(`Unknown mouse button: ${button}`);
-  const { point, obstacle }: Aim = selector ? await moveTo(page, selector, size) : { point: readPoint(params, size) };
+  const place = selector ? undefined : readPoint(params, size);
+  if (!selector && !place) throw new Error(NO_TARGET);
+  const { point, obstacle } = await (place ? moveToPoint(page, place, size) : moveTo(page, selector!, size));
   if (point) {
     await movePointer(page, point, size);
     // There it also pastes what the user has selected, in whatever program.
     if (button === 'middle' && process.platform === 'linux') await page.run('refuseSelection', point.x, point.y);
-    if (!selector) await page.pause(50);
     await pressButton(page, point, button, count, readInteger(delay) || 50);
-  } else if (!selector) throw new Error(NO_TARGET);
-  else if (obstacle && (button !== 'left' || count > 1)) throw new Error(obstacle);
-  else await page.run('click', selector);
+  } else if (obstacle && (button !== 'left' || count > 1)) throw new Error(obstacle);
+  else await page.run('click', selector!);
   await page.pause(100);
-  return obstacle && `${obstacle}, so it got a click event but no real press.`;
+  return obstacle && `${obstacle}, ${point ? 'and got the press' : 'so it got a click event but no real press'}.`;
 }
 
 /** Puts the caret there. */
