@@ -13,8 +13,11 @@ export interface Aiming {
   readonly hoverAt: (selector: string) => Aim;
   /** Notes the link or button at a point, before the pointer comes there. */
   readonly noteTarget: (point: Point) => void;
-  /** Where that can be pressed now: something else may have come up over it. */
-  readonly aimAgain: (point: Point) => Aim;
+  /**
+   * Where that can be pressed now that the pointer is there, or what was aimed at by its selector: it may have moved, and
+   * something else may have come up over it.
+   */
+  readonly aimAgain: (point: Point, selector?: string) => Aim;
   /** In the page's own pixels. */
   readonly centerOf: (selector: string) => Point;
   /** Moves what somebody would read on in: of the areas in the middle the largest. */
@@ -83,12 +86,14 @@ export function defineAiming() {
     return `${selectorOf(found)}${text ? ` ("${text}")` : ''} lies over it`;
   }
 
+  let target: Element | null = null;
   function aimAt(selector: string): Aim {
     return plain(find(selector)).matches(`${OPENS_WINDOW}, :disabled`) ? {} : hoverAt(selector);
   }
 
   function hoverAt(selector: string): Aim {
     const element = find(selector);
+    target = element;
     const point = pointOn(element);
     if (point) return { point };
     plain(element).scrollIntoView({ behavior: 'instant', block: 'center', inline: 'center' });
@@ -96,16 +101,18 @@ export function defineAiming() {
     return found ? { point: found } : { obstacle: describeObstacle(element) };
   }
 
-  let target: Element | null = null;
   function noteTarget(point: Point) {
     target = elementAt(point);
     while (target && !plain(target).matches(OF_ITS_OWN)) target = holderOf(target);
   }
 
-  function aimAgain(point: Point): Aim {
-    if (!target?.isConnected || reaches(elementAt(point), target, true)) return { point };
+  function aimAgain(point: Point, selector?: string): Aim {
+    if (!target?.isConnected) return selector ? aimAt(selector) : { point }; // the page has drawn it anew
+    if (reaches(elementAt(point), target, true)) return { point };
     const next = pointOn(target);
-    return next ? { point: next } : { point, obstacle: describeObstacle(target) };
+    if (next) return { point: next };
+    const obstacle = describeObstacle(target);
+    return selector ? { obstacle } : { point, obstacle };
   }
 
   function centerOfBox(element: Element): Point {

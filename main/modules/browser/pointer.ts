@@ -38,7 +38,7 @@ async function moveTo(page: PageCall, selector: string, size: BrowserBounds): Pr
     const { x, y } = aim.point;
     await movePointer(page, aim.point, size);
     await page.pause(50);
-    aim = await page.run('aimAt', selector);
+    aim = await page.run('aimAgain', aim.point, selector);
     if (aim.point?.x === x && aim.point.y === y) break;
   }
   return aim;
