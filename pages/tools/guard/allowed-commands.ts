@@ -5,11 +5,15 @@ import type { NotedDeed } from './notes.ts';
 import { DEEDS } from './programs/deeds.ts';
 
 /**
- * One command in one folder, as it is allowed once, with what it does harm to outside of the allowed folders. A shell
- * would read the entry that way, too.
+ * One command in one folder, as it is allowed once, with what it does harm to outside of the allowed folders, and with the
+ * scripts that it runs. A shell would read the entry that way, too.
  */
-export const commandIn = (folder: string, command: string, outside: readonly Place[]): string =>
-  [`cd '${folder}' && ${command.trim()}`, ...outside.map(nameOf)].join(' # ');
+export const commandIn = (
+  folder: string,
+  command: string,
+  outside: readonly Place[],
+  scriptVersions: readonly string[],
+): string => [`cd '${folder}' && ${command.trim()}`, ...outside.map(nameOf), ...scriptVersions].join(' # ');
 
 /** A word covers the command of that name; a longer entry only what begins with all of it. */
 const covers = (entries: readonly string[], { name, texts }: NotedDeed): boolean =>

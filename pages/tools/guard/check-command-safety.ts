@@ -7,6 +7,7 @@ import { folderQuestion, nameOf } from './folder-question.ts';
 import type { CommandNotes, NamedPath } from './notes.ts';
 import { findMissing } from './missing-folders.ts';
 import { readCommand } from './read-command.ts';
+import { readScriptVersions } from './script-versions.ts';
 
 export interface CommandToCheck {
   readonly chatId: number;
@@ -38,7 +39,7 @@ const sourcesOf = (some: readonly { source: string }[]) => [...new Set(some.map(
 /** The next question that a command gives rise to, if there is one, and what the user has agreed to after a yes. */
 async function findQuestion(
   { chatId, command, folder, needsApproval }: CommandToCheck,
-  { paths, deeds, doubts }: CommandNotes,
+  { paths, deeds, doubts, scripts }: CommandNotes,
   consent: Consent,
 ): Promise<{ question: Question; next: Consent } | undefined> {
   const ownFolder = folder ? [{ path: folder, source: command }] : [];
@@ -52,7 +53,8 @@ async function findQuestion(
   }
 
   const allowed = await readAllowedCommands(chatId);
-  if (allowed.wasShown(folder, command, outside)) return undefined;
+  const scriptVersions = deeds.length > 0 ? await readScriptVersions(scripts) : [];
+  if (allowed.wasShown(folder, command, outside, scriptVersions)) return undefined;
   const isAllowed = consent.isToCommand || allowed.isAlways(command);
   // Consent to a command covers only what lies in allowed folders.
   const open = deeds.filter(
@@ -60,7 +62,8 @@ async function findQuestion(
   );
   const isDoubtful = !isAllowed && (doubts.size > 0 || (needsApproval && deeds.length === 0));
   if (open.length === 0 && !isDoubtful) return undefined;
-  const question = commandQuestion(command, folder, { deeds: open, doubts: isDoubtful ? [...doubts] : [], outside });
+  const reasons = { deeds: open, doubts: isDoubtful ? [...doubts] : [], outside, scriptVersions };
+  const question = commandQuestion(command, folder, reasons);
   return { question, next: { places: withPlaces(outside), isToCommand: true } };
 }
 

@@ -36,6 +36,8 @@ export class CommandNotes {
   readonly #deeds = new Map<string, NotedDeed>();
   /** The single commands that do not tell what would happen. If there is one, the user has to judge the whole text. */
   readonly doubts = new Set<string>();
+  /** Files that it runs and whose text it doesn't bring. */
+  readonly scripts = new Set<string>();
 
   get paths(): readonly NamedPath[] {
     return [...this.#paths.values()];
@@ -58,6 +60,10 @@ export class CommandNotes {
       const known = this.#paths.get(path);
       if (path && (!known || weightOf(named) > weightOf(known))) this.#paths.set(path, { ...named, path });
     }
+  }
+
+  addScript(path: string, folders: readonly string[]): void {
+    for (const folder of folders) this.scripts.add(fromFolder(folder, path));
   }
 
   addDeed(deed: NotedDeed, folders: readonly string[]): void {

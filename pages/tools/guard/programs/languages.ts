@@ -45,6 +45,7 @@ const LANGUAGES: Readonly<Record<string, Language>> = {
   bun: node,
   elixir: perl,
   ghc: perl,
+  go: node,
   groovy: perl,
   julia: perl,
   octave: node,
@@ -67,6 +68,8 @@ interface CalledProgram extends ProgramText {
   readonly words: readonly Argument[];
   /** It runs what nobody can read. */
   readonly isHidden: boolean;
+  /** It runs this file, whose text is not known. */
+  readonly script?: string;
 }
 
 /** `python3.12` speaks what `python` does. */
@@ -77,6 +80,7 @@ function findLanguage(program: string): Language | undefined {
 
 /** Without what is no argument like others: on macOS `sed -i ''` names no ending, and `deno eval` is an option. */
 function toPlainArguments(program: string, args: readonly string[]): readonly string[] {
+  if (/^(?:bun|deno|go)$/.test(program) && args[0] === 'run') return args.slice(1);
   if (program === 'deno') return args.map((word) => (word === 'eval' ? '--eval' : word));
   if (program !== 'sed' || !isMac()) return args;
   return args.filter((word, index) => word !== '' || !/^-\w*i$/.test(args[index - 1] ?? ''));
@@ -96,16 +100,19 @@ export function readLanguage(
   const words = all.filter(({ option }) => !code.has(option) && !texts.has(option));
   const scripts = all.flatMap(({ option, value = '' }) => (code.has(option) ? [value] : []));
   const first = words.findIndex(({ option }) => !option);
-  const isGiven = scripts.length > 0 || words.some(({ option }) => codeFiles.has(option));
+  const isModule = /^py/.test(program) && all.some(({ option }) => option === '-m');
+  const isGiven = scripts.length > 0 || isModule || words.some(({ option }) => codeFiles.has(option));
   const readsInput = !isGiven && !isFirstWord && (first < 0 || words[first]?.value === '-');
   if (!isGiven && isFirstWord && first >= 0) scripts.push(...words.splice(first, 1).map(({ value = '' }) => value));
+  const file = isGiven || isFirstWord || readsInput ? undefined : words[first]?.value;
   if (readsInput) scripts.push(...input);
   // A script that the same text wrote before.
-  else if (!isGiven && !isFirstWord) scripts.push(...(fileText?.(words[first]?.value ?? '') ?? []));
+  else if (file) scripts.push(...(fileText?.(file) ?? []));
   const found = scripts.map((text) => read(text, program));
   return {
     words: words.filter(({ value = '' }) => !/^\w*FS=/.test(value)),
     isHidden: readsInput && input.some((text) => !isKnown(text) && !text.replaceAll(UNKNOWN, '').trim()),
+    script: file && scripts.length === 0 ? file : undefined,
     starts: found.flatMap(({ starts }) => starts),
     paths: found.flatMap(({ paths }) => paths),
     texts: found.flatMap(({ texts: named = [] }) => named),

@@ -31,6 +31,8 @@ export interface ProgramUse {
   readonly starts: readonly Started[];
   /** It runs what nobody can read. */
   readonly isHidden: boolean;
+  /** It runs this file, whose text is not known. */
+  readonly script?: string;
 }
 
 /** Tests of `find` that take a file; all others take a pattern or a number. */
@@ -127,6 +129,7 @@ export function readProgram(program: string, args: readonly string[], found: Fou
     ],
     deed: deletes ? { name: 'rm', kind: 'FILE_DELETION', targets: deletes } : findDeed(program, own, isWindows),
     isHidden: text?.isHidden ?? false,
+    script: text?.script,
     starts: [...findTold(program, own, [...input, ...makefiles(program, own, found)]), ...(text?.starts ?? [])],
   };
 }

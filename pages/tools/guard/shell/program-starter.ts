@@ -26,6 +26,7 @@ export const programName = (word: string): string =>
 export function noteProgramPath(notes: CommandNotes, word: string, folders: readonly string[], source: string): void {
   if (!/[\\/]/.test(word) || isSystemProgram(word)) return;
   notes.addValue({ path: word, source, isProgram: true }, folders);
+  notes.addScript(word, folders);
 }
 
 /** Notes what a program is given, and answers what it starts in its turn. */
@@ -34,8 +35,9 @@ export function noteProgram(notes: CommandNotes, call: Call): readonly Started[]
   const started = findStarted(name, args);
   const carried = new Set(started?.flatMap(({ words = [] }) => words));
   const own = started ? args.filter((word) => !carried.has(word)) : args;
-  const { names, deed, starts, isHidden } = readProgram(name, own, call);
+  const { names, deed, starts, isHidden, script } = readProgram(name, own, call);
   for (const { value, ...use } of names) notes.addValue({ path: value, source, ...use }, folders);
+  if (script) notes.addScript(script, folders);
   if (isHidden) notes.doubts.add(call.inputSource ?? source);
   if (deed) {
     notes.addDeed({ ...deed, source, texts }, folders);

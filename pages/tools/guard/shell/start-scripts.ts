@@ -17,6 +17,14 @@ export const runApart = (texts: readonly string[], run: Run, shell: Shell): Outc
 
 export const fromInput = (run: Run): Run => ({ ...run, source: run.inputSource ?? run.source, input: [] });
 
+/** What stands in a file that is run, as far as the same text wrote it. */
+function textOfScript(path: string, { source, state }: Run, { notes }: Shell): readonly string[] {
+  notes.addValue({ path, source }, state.folders);
+  const texts = fileText(state, path);
+  if (!texts) notes.addScript(path, state.folders);
+  return texts ?? [];
+}
+
 const SHELL_OPTIONS = readOptions('-o -O +o +O --rcfile --init-file');
 const STDIN = /^(?:-|\/dev\/(?:stdin|fd\/0))$/;
 
@@ -43,8 +51,7 @@ export const startShell: Builtin = (args, run, shell) => {
   const inner: Run = { ...run, state };
   if (readsText) return runApart(first ? [first] : [], inner, shell);
   if (readsInput || !first || STDIN.test(first)) return runApart(run.input, fromInput(inner), shell);
-  shell.notes.addValue({ path: first, source: run.source }, run.state.folders);
-  return runApart(fileText(run.state, first) ?? [], inner, shell);
+  return runApart(textOfScript(first, run, shell), inner, shell);
 };
 
 /** PowerShell takes a text that nobody can read, too. */
@@ -59,9 +66,8 @@ export const readLater: Builtin = (_args, run, shell) => runApart(run.input, fro
 /** `source file`: its commands run in this shell. */
 export const runFile: Builtin = ([file = '', ...args], run, shell) => {
   if (STDIN.test(file)) return runTexts(run.input, fromInput(run), shell);
-  shell.notes.addValue({ path: file, source: run.source }, run.state.folders);
   const state = args.length > 0 ? { ...run.state, args: [args] } : run.state;
-  return runTexts(fileText(run.state, file) ?? [], { ...run, state }, shell);
+  return runTexts(textOfScript(file, run, shell), { ...run, state }, shell);
 };
 
 export const runWords: Builtin = (args, run, shell) => shell.runText(args.join(' '), run);
