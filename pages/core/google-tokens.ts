@@ -64,31 +64,40 @@ export async function renewGoogleTokens(
   connectors: readonly string[] = Object.keys(GOOGLE_CONNECTORS),
   needed = TIME_TO_WORK_MS,
 ): Promise<readonly string[]> {
-  const findSpent = (json: string | undefined) =>
-    connectors.flatMap((connector) => {
+  const findSpent = () => {
+    const tokens = readTokens(appStore.getState().user.userExtraInfo?.google_auth_json);
+    return connectors.flatMap((connector) => {
       const api = googleApiOf({ server_name: connector });
-      const token = api && readTokens(json)[`orbisk_google_${api}`];
+      const token = api && tokens[`orbisk_google_${api}`];
       return token && isSpent(token, needed) ? { connector, api, token } : [];
     });
-  if (findSpent(appStore.getState().user.userExtraInfo?.google_auth_json).length === 0) return [];
-
-  const left: string[] = [];
-  let isAnswered = true;
-  // Another page may have renewed them: here they are as the service has them.
-  const isSaved = await changeUserExtraInfo('google_auth_json', async (json) => {
-    const before = readTokens(json);
-    let tokens = before;
-    for (const { connector, api, token } of findSpent(json)) {
+  };
+  if (findSpent().length === 0) return [];
+  // Google can take its time: only other renewals wait for it, not the other settings of the user.
+  return navigator.locks.request('google-renewal', async () => {
+    // Another page may have renewed them meanwhile.
+    let isAnswered = await changeUserExtraInfo('google_auth_json', (json) => json);
+    const left: string[] = [];
+    for (const { connector, api, token } of isAnswered ? findSpent() : []) {
       const isRefused = refused.has(token.access_token);
       const answer = isRefused ? undefined : await desktopAPI.googleApiOAuth({ api, isSilent: true });
-      if (answer?.success) tokens = { ...tokens, [`orbisk_google_${api}`]: answer.token };
+      if (answer?.success) isAnswered = await replaceToken(api, token, answer.token);
       else if (isRefused || /_required$|^access_denied$/.test(answer?.error ?? '')) {
         refused.add(token.access_token);
         left.push(connector);
       } else isAnswered = false;
+      // Who is silent once is so for the others, too.
+      if (!isAnswered) break;
     }
-    return tokens === before ? json : JSON.stringify(tokens);
+    if (!isAnswered) throw new Error('The access to Google could not be renewed');
+    return left;
   });
-  if (!isSaved || !isAnswered) throw new Error('The access to Google could not be renewed');
-  return left;
 }
+
+/** The connector may be gone meanwhile, or its user may have signed out. */
+const replaceToken = (api: GoogleApi, before: GoogleTokenInfo, after: GoogleTokenInfo): Promise<boolean> =>
+  changeUserExtraInfo('google_auth_json', (json) => {
+    const tokens = readTokens(json);
+    const isStillThere = tokens[`orbisk_google_${api}`]?.access_token === before.access_token;
+    return isStillThere ? JSON.stringify({ ...tokens, [`orbisk_google_${api}`]: after }) : json;
+  });
