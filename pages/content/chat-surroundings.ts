@@ -12,7 +12,8 @@ export interface ChatForms {
   readonly subscribe: (listener: () => void) => () => void;
   /** The first answer after a message that `isAnswer` knows as one to its form. */
   readonly findAnswer: (msgId: number, isAnswer: (text: string) => boolean) => string | undefined;
-  readonly send: (chatId: number, text: string) => void;
+  /** Answers whether the service has them. */
+  readonly send: (chatId: number, text: string) => Promise<boolean>;
 }
 
 export interface UserStepProps {

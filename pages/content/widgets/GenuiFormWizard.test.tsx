@@ -1,6 +1,10 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { userActions } from '#pages/core/store/slices/user-slice.ts';
+import { openPage } from '#testing/open-page.ts';
+import { ScriptedShell } from '#testing/scripted-shell.ts';
 import type { ChatForms } from '../chat-surroundings.ts';
 import { ChatIdProvider } from '../ChatIdProvider.tsx';
 import { markdownLibrary } from '../markdown/load-markdown.ts';
@@ -20,7 +24,7 @@ const FORM = `<genui-form-wizard title="Trip">
 /** A chat as forms know it. */
 class Chat implements ChatForms {
   answer?: string;
-  readonly send = vi.fn();
+  readonly send = vi.fn(async () => true);
   #tell = () => {};
   readonly subscribe = (listener: () => void) => {
     this.#tell = listener;
@@ -45,8 +49,12 @@ const draw = (text: string, isStreaming = false, forms: ChatForms | undefined = 
 );
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 
+const signIn = (realUserID: string) => appStore.dispatch(userActions.login({ userID: realUserID, realUserID }));
+
 beforeAll(() => markdownLibrary.load());
 beforeEach(() => {
+  openPage(new ScriptedShell().answerRest({ success: true }).globals());
+  signIn('ada');
   chat = new Chat();
   msgId += 1;
 });
@@ -120,4 +128,33 @@ test('two forms of one message keep what was typed into them, each its own', asy
   render(draw(text));
   expect(await screen.findByRole('textbox', { name: 'Town' })).toHaveValue('Galway');
   expect(screen.getByRole('textbox', { name: 'Street' })).toHaveValue('Quay');
+});
+
+test('a reload takes no answers along but secrets, and nobody else sees them', async () => {
+  const form = `<genui-form-wizard><genui-form-page>${['Town', 'Password']
+    .map((name) => `<genui-input name="${name}"></genui-input>`)
+    .join('')}</genui-form-page></genui-form-wizard>`;
+  const field = (name: string) => screen.findByRole('textbox', { name });
+  const written = () => JSON.stringify({ ...localStorage });
+  const message = render(draw(form));
+  await userEvent.type(await field('Town'), 'Galway');
+  await userEvent.type(await field('Password'), 'Mackerel');
+  message.unmount();
+  expect(written()).toContain('Galway');
+  expect(written()).not.toContain('Mackerel');
+
+  signIn('dana');
+  const others = render(draw(form));
+  expect(await field('Town')).toHaveValue('');
+  others.unmount();
+  signIn('ada');
+
+  // What is still on its way can be lost as well.
+  chat.send.mockReturnValue(new Promise(() => {}));
+  render(draw(form));
+  expect(await field('Town')).toHaveValue('Galway');
+  await press('Submit');
+  await waitFor(() => expect(chat.send).toHaveBeenCalled());
+  chat.show('Town: Galway');
+  expect(written()).toContain('Galway');
 });

@@ -3,18 +3,11 @@ import type { Element } from 'hast';
 import { useChatSurroundings } from '../chat-surroundings.ts';
 import { useMessageAround } from '../markdown/message-context.ts';
 import { type Answers, fieldsOf, readAnswers, writeAnswers } from './form-answers.ts';
+import { forgetAnswers, holdAnswers, keepAnswers, keptAnswers, takeLeftAnswers } from './kept-answers.ts';
 
 const NOTHING: Answers = {};
-const MOST_KEPT = 50;
-/** Half-filled forms: what is out of view for long is drawn anew. */
-const typed = new Map<string, Answers>();
-
-function keep(form: string, answers: Answers): void {
-  typed.delete(form);
-  typed.set(form, answers);
-  const [oldest] = typed.keys();
-  if (typed.size > MOST_KEPT && oldest !== undefined) typed.delete(oldest);
-}
+/** Forms whose answers the service doesn't have yet. */
+const onTheirWay = new Set<string>();
 
 const neverChanges = () => () => {};
 
@@ -27,13 +20,31 @@ export function useFormAnswers(node: Element | undefined) {
     msgId === undefined ? undefined : forms?.findAnswer(msgId, (text) => readAnswers(text, fields) !== undefined),
   );
   // A message can have several.
-  const form = JSON.stringify([msgId, ...fields.map(({ name }) => name)]);
-  const [given, setGiven] = useState(() => typed.get(form) ?? NOTHING);
+  const form = `form/${chatId}/${msgId}/${JSON.stringify(fields.map(({ name }) => name))}`;
+  const isOpen = msgId !== undefined && forms !== undefined;
+  const [given, setGiven] = useState(() => (isOpen && keptAnswers(form)) || NOTHING);
+  const isSettled = sent !== undefined && !onTheirWay.has(form);
   useEffect(() => {
-    if (msgId !== undefined && given !== NOTHING) keep(form, given);
-  }, [msgId, form, given]);
+    // As long as the message grows, its form has other names.
+    if (!isOpen || !isFinished) return undefined;
+    if (isSettled) {
+      forgetAnswers(form);
+      return undefined;
+    }
+    void takeLeftAnswers(form).then((left) => left && setGiven((now) => ({ ...left, ...now })));
+    return holdAnswers(form);
+  }, [isOpen, isFinished, isSettled, form]);
+  useEffect(() => {
+    if (isOpen && !isSettled && given !== NOTHING) keepAnswers(form, given, isFinished);
+  }, [isOpen, isFinished, isSettled, form, given]);
 
   const answer = (name: string, value: Answers[string]) => setGiven((last) => ({ ...last, [name]: value }));
+  /** Until the service has them, the answers stay here, too. */
+  const send = async (chat: number, answers: string) => {
+    onTheirWay.add(form);
+    if (await forms?.send(chat, answers)) forgetAnswers(form);
+    onTheirWay.delete(form);
+  };
   const text = sent ?? writeAnswers(given, fields);
   return {
     answers: (sent !== undefined && readAnswers(sent, fields)) || given,
@@ -41,6 +52,6 @@ export function useFormAnswers(node: Element | undefined) {
     /** What goes out, or has gone. */
     text,
     isLocked: !forms || sent !== undefined,
-    submit: forms && chatId && isFinished && text && sent === undefined ? () => forms.send(chatId, text) : undefined,
+    submit: forms && chatId && isFinished && text && sent === undefined ? () => void send(chatId, text) : undefined,
   };
 }

@@ -20,7 +20,10 @@ const stepCard = (count: number) =>
 const forms = (answer?: string): ChatForms => ({
   subscribe: () => () => {},
   findAnswer: (_msgId, isAnswer) => (answer !== undefined && isAnswer(answer) ? answer : undefined),
-  send: (_chatId, text) => console.info(text),
+  send(_chatId, text) {
+    console.info(text);
+    return Promise.resolve(true);
+  },
 });
 
 /** What the agent can write into its answers beside text. */

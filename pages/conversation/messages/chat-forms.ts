@@ -25,6 +25,11 @@ export const chatForms: ChatForms = {
         place > form && type === MessageType.UserSelection && isAnswer(text),
     )?.msg_content;
   },
-  // What waits in the composer belongs to another message.
-  send: (chatId, text) => void sendMessage(text, { chat_id: chatId, is_user_selection: true, attachments: [] }, SCREEN),
+  async send(chatId, text) {
+    let isSent = false;
+    // What waits in the composer belongs to another message.
+    const extra = { chat_id: chatId, is_user_selection: true, attachments: [] };
+    await sendMessage(text, extra, { ...SCREEN, onMessageSent: () => (isSent = true) });
+    return isSent;
+  },
 };

@@ -7,7 +7,7 @@ import { appendQueryString } from './query-string.ts';
 import type { ApiResponse } from './request-error.ts';
 import { signRequest } from './signature.ts';
 
-const TIMEOUT_MS = 120_000;
+const STANDARD_TIMEOUT = 120_000;
 const SIGN_IN_CODE_PATH = '/v1/api/user/login/sms/send';
 
 export interface RequestOptions {
@@ -19,6 +19,8 @@ export interface RequestOptions {
   readonly showToast?: boolean;
   /** Whether success may come without a body; elsewhere nothing is no answer. */
   readonly mayBeEmpty?: boolean;
+  /** How long to wait for the answer, in milliseconds. */
+  readonly timeout?: number;
 }
 
 export interface ApiRequest extends RequestOptions {
@@ -30,9 +32,9 @@ export interface ApiRequest extends RequestOptions {
 
 /** Sends one request and judges nothing but whether an answer came. */
 export function sendRequest(request: ApiRequest): Promise<ApiResponse> {
-  const { method, path, params = {}, headers, responseType = 'json' } = request;
+  const { method, path, params = {}, headers, responseType = 'json', timeout = STANDARD_TIMEOUT } = request;
   const body = request.body === undefined ? undefined : JSON.stringify(request.body);
-  const transfer = { method, body, responseType, timeout: TIMEOUT_MS };
+  const transfer = { method, body, responseType, timeout };
   const contentType = { 'Content-type': 'application/json' };
 
   const { apiOrigin, previewSecret } = serviceSettings();
