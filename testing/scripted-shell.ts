@@ -1,4 +1,5 @@
 import { type Bridge, createBridge, type LocalOperations } from '#contract/bridge/bridge.ts';
+import { tabBridge } from '#contract/bridge/tabs.ts';
 import type { DesktopPlatform } from '#contract/bridge/desktop-platform.ts';
 import type { Event, Handlers } from '#contract/bridge/table.ts';
 
@@ -18,7 +19,8 @@ export const SCRIPTED_PLATFORM: DesktopPlatform = {
 /** The shell as a test writes it: answers for the operations it expects, events when it says so, and a list of calls. */
 export class ScriptedShell {
   readonly calls: { channel: string; args: unknown[] }[] = [];
-  readonly #answers = new Map<string, Answer>();
+  /** Most pages say whether they hold unsaved work, and need no answer. */
+  readonly #answers = new Map<string, Answer>([[tabBridge.reportUnsaved.channel, () => ({ success: true })]]);
   readonly #listeners = new Map<string, Set<Listener>>();
   #otherwise?: Answer;
 

@@ -13,6 +13,7 @@ import { LateLoader } from '#pages/ui/loading/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { FormFooter } from '#pages/ui/dialogs/FormFooter.tsx';
 import { leaveForm } from '#pages/ui/dialogs/leave-form.ts';
+import { useUnsaved } from '#pages/ui/dialogs/use-unsaved.ts';
 import { type JobChanges, JobForm } from './JobForm.tsx';
 import { SCHEDULE_LIMITS } from './schedule-limits.ts';
 import styles from './ScheduleEditModal.module.css';
@@ -51,7 +52,9 @@ export default function ScheduleEditModal({ isOpen, request, close }: DialogProp
     request.onSuccess?.(job);
     close();
   };
-  const cancel = () => leaveForm(Object.keys(changes).length > 0 || typedTime !== undefined, close);
+  const hasChanged = Object.keys(changes).length > 0 || typedTime !== undefined;
+  useUnsaved(isOpen && hasChanged);
+  const cancel = () => leaveForm(hasChanged, close);
 
   return (
     <CustomModal open={isOpen} title={t('scheduled_edit_card_title')} width={600} closeOnEscape onCancel={cancel}>

@@ -1,5 +1,5 @@
 import { Form } from 'antd';
-import { type Ref, useImperativeHandle, useState } from 'react';
+import { type Ref, useState } from 'react';
 import type { SubAgent } from '#contract/records/sub-agent.ts';
 import type { ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import { t } from '#pages/base/translate.ts';
@@ -11,6 +11,7 @@ import { Input } from '#pages/ui/fields/Input.tsx';
 import { Select } from '#pages/ui/fields/Select.tsx';
 import { FormFooter } from '#pages/ui/dialogs/FormFooter.tsx';
 import { type FormHandle, leaveForm } from '#pages/ui/dialogs/leave-form.ts';
+import { useFormHandle } from '#pages/ui/dialogs/use-unsaved.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
 import { DEFAULT_TOOL_GROUPS, differs, type FormValues, subAgentValues } from './form-values.ts';
@@ -44,8 +45,8 @@ export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
   const models = useSubAgentModels(initialData);
   const isEdit = initialData !== undefined;
 
-  const handle = { hasUnsavedChanges: () => differs(form.getFieldsValue(true) as FormValues, initialValues) };
-  useImperativeHandle(ref, () => handle);
+  const hasUnsavedChanges = () => differs(form.getFieldsValue(true) as FormValues, initialValues);
+  useFormHandle(ref, hasUnsavedChanges);
 
   const save = async ({ model_type, ...values }: FormValues) => {
     const model_option = models.find((model) => model.model_type === model_type);
@@ -112,7 +113,7 @@ export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
         cancelText={t('general_cancel')}
         saveText={t(isEdit && !onDirectSubmit ? 'general_save' : 'general_confirm')}
         isSaving={isSaving}
-        onCancel={() => leaveForm(handle.hasUnsavedChanges(), onClose)}
+        onCancel={() => leaveForm(hasUnsavedChanges(), onClose)}
         onSave={() => form.submit()}
       />
     </Form>

@@ -20,6 +20,7 @@ import { followConnectorChanges } from '#pages/agent-setup/connectors/change-con
 import { useInvitationReturn } from '#pages/account/workspace/use-invitation-return.ts';
 import { initUserInfo } from './init-user-info.ts';
 import { useGoogleRenewal } from './use-google-renewal.ts';
+import { useProjectDraft } from './use-project-draft.ts';
 import { useWorkspaceSwitch } from './use-workspace-switch.ts';
 
 /** The lists of connectors and sub-agents leave the network to the chats first. */
@@ -45,6 +46,7 @@ export function useAppInit(): void {
   useToolLists(isLogin, realUserID, workspaceId);
   useInvitationReturn();
   useGoogleRenewal();
+  useProjectDraft();
 }
 
 function readLocalState(): void {

@@ -1,3 +1,5 @@
+import { guardEnding } from '#pages/core/guard-ending.ts';
+
 type MayLeave = () => Promise<boolean>;
 
 let guard: MayLeave | undefined;
@@ -7,17 +9,16 @@ let guard: MayLeave | undefined;
  * another one, and the shell before it is loaded again or its tab closes.
  */
 export function guardLeaving(mayLeave: MayLeave): () => void {
+  const endGuard = guardEnding();
   const guarding = new AbortController();
   const { signal } = guarding;
   const letGo = () => {
     if (signal.aborted) return;
     guarding.abort();
     guard = undefined;
-    void tabAPI.reportUnsaved(false);
+    endGuard();
   };
   guard = mayLeave;
-  void tabAPI.reportUnsaved(true);
-  addEventListener('beforeunload', (event) => event.preventDefault(), { signal });
 
   // Some mice have a button that leads back.
   const holdBack = async (event: NavigateEvent) => {

@@ -135,7 +135,7 @@ test('a reload takes no answers along but secrets, and nobody else sees them', a
     .map((name) => `<genui-input name="${name}"></genui-input>`)
     .join('')}</genui-form-page></genui-form-wizard>`;
   const field = (name: string) => screen.findByRole('textbox', { name });
-  const written = () => JSON.stringify({ ...localStorage });
+  const written = () => JSON.stringify(Object.entries(localStorage));
   const message = render(draw(form));
   await userEvent.type(await field('Town'), 'Galway');
   await userEvent.type(await field('Password'), 'Mackerel');

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { notificationBridge } from '#contract/bridge/notification.ts';
+import { systemBridge } from '#contract/bridge/system.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { McpServerSource } from '#contract/records/connector.ts';
 import { ExpertVisibility } from '#contract/records/expert-codes.ts';
@@ -234,6 +235,30 @@ test('only a draft that is new and empty goes when its builder is left', async (
     await expect(page).toHaveURL(/\/experts/);
   }
   expect([empty, written, filled].map(isThere)).toEqual([false, true, true]);
+});
+
+test('an expert that was published elsewhere meanwhile is not deleted as an empty draft', async ({
+  page,
+  service,
+  shell,
+}) => {
+  const { experts } = service.cloud;
+  const expert = experts.create();
+  const { chat_id: chatId = 0 } = expert;
+  await page.goto(addressOf(expert));
+  await expect(page.getByText('My expert')).toBeVisible();
+  await expect(page.getByText('What would you like to make?')).toBeVisible();
+  experts.changeDraft(chatId, { name: 'Clerk', instructions_text: 'Sort by date' });
+  experts.publish(chatId, ExpertVisibility.Published);
+  const looked = () => service.requests.filter(({ path }) => path.endsWith('expert/get_draft')).length;
+  const before = looked();
+  shell.send(systemBridge.onMenuNewChat, undefined);
+  await expect(page).toHaveURL('/');
+  await expect.poll(looked).toBeGreaterThan(before);
+  // What follows from the look would have come before the next answer.
+  await page.goto('/experts');
+  await expect(page.getByRole('button', { name: /Clerk/ })).toBeVisible();
+  expect(service.requests.some(({ path }) => path.endsWith('expert/delete'))).toBe(false);
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {

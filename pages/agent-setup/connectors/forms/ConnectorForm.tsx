@@ -1,8 +1,9 @@
 import { Form } from 'antd';
-import { type Ref, useId, useImperativeHandle, useState } from 'react';
+import { type Ref, useId, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { Button } from '#pages/ui/buttons/Button.tsx';
 import type { FormHandle } from '#pages/ui/dialogs/leave-form.ts';
+import { useFormHandle } from '#pages/ui/dialogs/use-unsaved.ts';
 import { removeServer } from '../ask-to-delete.ts';
 import { ConnectorFields } from './ConnectorFields.tsx';
 import { ConnectorLogo } from './ConnectorLogo.tsx';
@@ -25,7 +26,7 @@ export function ConnectorForm({ ref, connector, close }: ConnectorFormProps) {
   const info = 'base_info' in connector ? connector.base_info : connector;
   const isMadeInChat = !server && !('market_item_id' in connector);
   const fields = credentialFields(connector);
-  useImperativeHandle(ref, () => ({ hasUnsavedChanges: () => form.isFieldsTouched() }));
+  useFormHandle(ref, () => form.isFieldsTouched());
 
   const save = async (values: ConnectorValues) => {
     setIsSaving(true);

@@ -1,5 +1,5 @@
 import { Form } from 'antd';
-import { type KeyboardEvent, type Ref, useId, useImperativeHandle, useState } from 'react';
+import { type KeyboardEvent, type Ref, useId, useState } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { toast } from '#pages/core/toast.ts';
 import { useWorkspace } from '#pages/core/workspace-roles.ts';
@@ -7,6 +7,7 @@ import { Button } from '#pages/ui/buttons/Button.tsx';
 import { FormItem } from '#pages/ui/fields/FormItem.tsx';
 import { Input } from '#pages/ui/fields/Input.tsx';
 import type { FormHandle } from '#pages/ui/dialogs/leave-form.ts';
+import { useFormHandle } from '#pages/ui/dialogs/use-unsaved.ts';
 import type { SelectedMcp } from './connector-requests.ts';
 import { type ServerValues, useAddServer } from './use-add-server.ts';
 import footer from '#pages/ui/dialogs/FormFooter.module.css';
@@ -32,7 +33,7 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
   }, form);
   const [isSaving, setIsSaving] = useState(false);
   const add = useAddServer(isTeamUser, onAdded);
-  useImperativeHandle(ref, () => ({ hasUnsavedChanges: () => form.isFieldsTouched() }));
+  useFormHandle(ref, () => form.isFieldsTouched());
   const given = 'base_info' in connector ? connector.base_info : connector;
 
   const save = async (values: ServerValues) => {

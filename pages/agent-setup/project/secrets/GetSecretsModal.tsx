@@ -8,6 +8,7 @@ import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import { FormFooter } from '#pages/ui/dialogs/FormFooter.tsx';
 import { FormItem } from '#pages/ui/fields/FormItem.tsx';
 import { leaveForm } from '#pages/ui/dialogs/leave-form.ts';
+import { useUnsaved } from '#pages/ui/dialogs/use-unsaved.ts';
 import type { SecretRequest } from '../access-requests.ts';
 import { useAgentGoesOn } from '../use-agent-goes-on.ts';
 import { SecretInput } from '../variables/SecretInput.tsx';
@@ -33,6 +34,7 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
   const question = JSON.stringify([request.chatId, request.expertId, names]);
   const hasTyped = typed?.question === question;
   const values = hasTyped ? typed.values : initialValues;
+  useUnsaved(isOpen && hasTyped);
   const filled = names.filter((name) => values[name]);
 
   const { goesOn, letAgentGoOn } = useAgentGoesOn(request.chatId, leave);

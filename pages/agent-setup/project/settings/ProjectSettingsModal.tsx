@@ -8,6 +8,7 @@ import { KeyIcon } from '#pages/icons/app-icons.tsx';
 import { EditIcon } from '#pages/icons/action-icons.tsx';
 import { SupabaseLogoIcon } from '#pages/icons/service-logos.tsx';
 import { TwoColumnSettingsModal } from '#pages/ui/dialogs/TwoColumnSettingsModal.tsx';
+import { useUnsaved } from '#pages/ui/dialogs/use-unsaved.ts';
 import { DatabaseTab } from './DatabaseTab.tsx';
 import { ChatInstructions } from './ChatInstructions.tsx';
 import { DraftInstructions } from './DraftInstructions.tsx';
@@ -19,6 +20,7 @@ export default function ProjectSettingsModal({ isOpen, close }: DialogProps<'pro
   const hasInstructions = useAppSelector(({ history }) => history.chatType === ChatType.AgentLab);
   // Kept here, what is typed outlives another tab and a closed dialog.
   const [typed, setTyped] = useState<string>();
+  useUnsaved(typed !== undefined);
   // What is being saved for the coming chat must be there before that chat can begin. Escape can come before it is drawn.
   const [isSaving, setIsSaving] = useState(false);
   const isBusy = useRef(false);

@@ -1,14 +1,17 @@
 import { render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openPage } from '#testing/open-page.ts';
 import { notices } from '#testing/notices.ts';
+import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { SensitiveParamsModal } from './SensitiveParamsModal.tsx';
 import { SensitiveParamsModalMode, type Variable } from './variable-request.ts';
 
 const { Add, Edit } = SensitiveParamsModalMode;
+
+beforeEach(() => void openPage(new ScriptedShell().globals()));
 
 /** An owner that keeps its variables in memory and may refuse a change. */
 function Owner({ type, info, save }: { type: typeof Add | typeof Edit; info?: Variable; save: Save }) {
@@ -85,7 +88,6 @@ test('a variable can be renamed, but not to the name of another', async () => {
 });
 
 test('Escape asks before it takes typed variables along', async () => {
-  openPage({});
   render(<Owner type={Add} save={vi.fn<Save>()} />);
   await expect.element(keys()).toHaveFocus();
   await userEvent.keyboard('KEY{Escape}');

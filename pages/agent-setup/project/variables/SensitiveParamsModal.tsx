@@ -4,6 +4,7 @@ import { toast } from '#pages/core/toast.ts';
 import { Button } from '#pages/ui/buttons/Button.tsx';
 import { CustomModal } from '#pages/ui/dialogs/CustomModal.tsx';
 import { leaveForm } from '#pages/ui/dialogs/leave-form.ts';
+import { useUnsaved } from '#pages/ui/dialogs/use-unsaved.ts';
 import { AddVariablesForm } from './AddVariablesForm.tsx';
 import { EditVariableForm } from './EditVariableForm.tsx';
 import styles from './SensitiveParamsModal.module.css';
@@ -47,6 +48,7 @@ export function SensitiveParamsModal({ modal, existingKeys = [], ...owner }: Sen
     if (isOpen) setOpening({ count: opening.count + 1, request: modal });
     setHasTyped(false);
   }
+  useUnsaved(isOpen && hasTyped);
   const { type = SensitiveParamsModalMode.Add, info } = opening.request ?? {};
   const texts = TEXTS[type];
 

@@ -1,5 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { BackendConfig } from '#contract/records/chat.ts';
+import { logout } from '../shared-actions.ts';
 
 /** Project settings for the chat to come. The message that begins it takes them along; no other does. */
 export interface ProjectDraft {
@@ -27,6 +28,9 @@ export const projectDraftSlice = createSlice({
       };
     },
     clearProjectDraft: () => initialState,
+  },
+  extraReducers: (builder) => {
+    builder.addCase(logout, () => initialState);
   },
 });
 export const projectDraftActions = projectDraftSlice.actions;

@@ -100,7 +100,7 @@ export function readLanguage(
   const words = all.filter(({ option }) => !code.has(option) && !texts.has(option));
   const scripts = all.flatMap(({ option, value = '' }) => (code.has(option) ? [value] : []));
   const first = words.findIndex(({ option }) => !option);
-  const isModule = /^py/.test(program) && all.some(({ option }) => option === '-m');
+  const isModule = program.startsWith('py') && all.some(({ option }) => option === '-m');
   const isGiven = scripts.length > 0 || isModule || words.some(({ option }) => codeFiles.has(option));
   const readsInput = !isGiven && !isFirstWord && (first < 0 || words[first]?.value === '-');
   if (!isGiven && isFirstWord && first >= 0) scripts.push(...words.splice(first, 1).map(({ value = '' }) => value));
