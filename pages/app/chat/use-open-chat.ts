@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useLayoutEffect } from 'react';
-import { useNavigate } from 'react-router';
+import { useLocation, useNavigate } from 'react-router';
 import { t } from '#pages/base/translate.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -15,6 +15,7 @@ import { initChatMessageHistory } from '#pages/chat/history/open-chat.ts';
  */
 export function useOpenChat(id: string | null): () => void {
   const navigate = useNavigate();
+  const { key: visit } = useLocation();
   const isLogin = useAppSelector(({ user }) => user.isLogin);
   const chatId = /^-?\d+$/.test(id ?? '') ? Number(id) : 0;
   const isGone = useAppSelector(({ history }) => !chatId || history.goneChatId === chatId);
@@ -25,10 +26,11 @@ export function useOpenChat(id: string | null): () => void {
   });
 
   const open = useCallback(() => void openChat(chatId), [chatId]);
-  // Before the lists ask for theirs: a service may get only six requests at a time.
+  // Before the lists ask for theirs: a service may get only six requests at a time. Who comes again to a chat that could
+  // not be loaded wants it tried again.
   useLayoutEffect(() => {
     if (isLogin && chatId) open();
-  }, [isLogin, chatId, open]);
+  }, [isLogin, chatId, open, visit]);
   useEffect(() => {
     if (isLogin && isGone) goHome();
   }, [isLogin, isGone]);

@@ -201,6 +201,17 @@ test('what was fetched for a task that another tab shows is never drawn here lat
   await expect.poll(() => screen.queryByText(otherText)).not.toBeNull();
 });
 
+test('a click on a task that could not be loaded tries again', async () => {
+  open(`/chat?id=${CHAT}`);
+  await expect.poll(() => shownTask).toBe(CHAT);
+  isAway = true;
+  screen.getByRole('button', { name: 'Link to the ferries' }).click();
+  await expect.poll(() => screen.queryByText('Failed to load the task, please try again later')).not.toBeNull();
+  isAway = false;
+  screen.getByRole('button', { name: 'Ferries' }).click();
+  await expect.poll(() => screen.queryByText(otherText)).not.toBeNull();
+});
+
 test.each(['/chat', '/chat?id=12a', '/chat?id=404'])('%s leads to the start screen, which says why', async (wrong) => {
   answers['get_chat_detail'] = { base_resp: { status_code: 1, status_msg: '' } };
   open(wrong);
