@@ -94,13 +94,15 @@ async function openPage(chatMessageHistory: readonly object[] = [], currentChatI
   const { permissionManager } = await import('./permissions/permission-manager.ts');
   const { tellRunEnd } = await import('#pages/chat/events/run-end.ts');
   const { noteCallEnd } = await import('#pages/chat/events/call-end.ts');
+  const { closeDialog } = await import('#pages/core/store/dialogs.ts');
   const { toolExecutors: executors } = await import('./tool-executors.ts');
   // Taken now: what a page fetches later would come from the modules of the newest one.
   const { executeBashTool } = await import('./bash/execute-bash-tool.ts');
   const { executeFileTool } = await import('./file/execute-file-tool.ts');
   const chatHistoryMap = { [CHAT]: { workspace_dir: project } };
   const history = { chatHistoryMap, chatMessageHistory, currentChatId };
-  const store = makeStore({ ...idleReducers, history: (state = history as unknown as HistoryState) => state });
+  const reducers = { ...idleReducers, history: (state = history as unknown as HistoryState) => state };
+  const store = makeStore(reducers, { user: { isLogin: true } });
   setToken(service.signIn().accessToken);
   const question = () => store.getState().dialogs.permission;
   return {
@@ -113,6 +115,8 @@ async function openPage(chatMessageHistory: readonly object[] = [], currentChatI
       const tool_call = { tool_call_id: id, tool_call_status: ToolCallStatus.Failed };
       noteCallEnd({ chat_message: { tool_call } } as AgentEvent);
     },
+    /** The user closes the notice that the prompt could not be loaded. */
+    leave: () => closeDialog('permission'),
     answer: (isAllowed: boolean) => permissionManager.resolvePermission(question()?.requestId ?? 0, isAllowed),
     run: (name: string, args: object | string, id = `call-${++lastCall}`) => {
       const text = typeof args === 'string' ? args : JSON.stringify(args);
@@ -152,16 +156,19 @@ test('two pages show the chat: both ask, the first answer counts, one run and on
   expect(results()).toEqual([expect.objectContaining({ is_error: false, message: expect.stringContaining('"a"') })]);
 });
 
-test.each(['stop', 'endCall'] as const)('"%s" closes the question as refused, and nothing begins', async (end) => {
-  const page = await openPage();
-  const running = page.run('bash', { command: 'rm x' }, end);
-  await page.asked();
-  page[end](end);
-  expect(page.question()).toBeUndefined();
-  await running;
-  expect(callsOf('bash:execute')).toEqual([]);
-  expect(results()).toMatchObject([{ is_error: true }]);
-});
+test.each(['stop', 'endCall', 'leave'] as const)(
+  '"%s" closes the question as refused, and nothing begins',
+  async (end) => {
+    const page = await openPage();
+    const running = page.run('bash', { command: 'rm x' }, end);
+    await page.asked();
+    page[end](end);
+    expect(page.question()).toBeUndefined();
+    await running;
+    expect(callsOf('bash:execute')).toEqual([]);
+    expect(results()).toMatchObject([{ is_error: true }]);
+  },
+);
 
 test('what an expert asks while it is tried shows only while the trial does', async () => {
   const page = await openPage([], CHAT + 1);

@@ -179,11 +179,15 @@ class PermissionManager {
   /** Runs with every change of the store while a question is open. */
   readonly #showCurrent = (): void => {
     if (this.#isSettling) return;
-    const { history, expert } = appStore.getState();
+    const { history, expert, dialogs, user } = appStore.getState();
     const trial = expert.isPreviewShown ? expert.previewChatId : null;
     const firstOf = (chat: number | null) => this.#questions.find(({ info }) => info.chatId === chat);
     const question = firstOf(history.currentChatId) ?? firstOf(trial);
-    if (question === this.#shown) return;
+    if (question === this.#shown) {
+      // Only the notice that the prompt could not be loaded closes without an answer, or everything at the sign-out.
+      if (question && !dialogs.permission && user.isLogin) this.#answer(question, false);
+      return;
+    }
     this.#shown = question;
     if (question) openDialog('permission', question.info);
     else closeDialog('permission');
