@@ -17,8 +17,9 @@ export function SessionTabList({ onSwitch, switchingTo }: SessionTabListProps) {
   const { taskId, openId, sessions, isScheduled } = useShownSessions();
   const taskTitle = useAppSelector(({ history }) => history.chatHistoryMap[taskId ?? 0]?.chat_title);
   const [reachedId, setReachedId] = useState<number>();
-  const tabs = sessions.filter(({ chat_id: id, shown }) => shown || id === openId);
   const shownId = switchingTo ?? openId;
+  // The service may not have heard yet which of the runs is open.
+  const tabs = sessions.filter(({ chat_id: id, shown }) => (isScheduled ? id === shownId : shown || id === openId));
   const tabStop = tabs.some(({ chat_id: id }) => id === reachedId) ? reachedId : shownId;
 
   return (

@@ -78,6 +78,7 @@ test('a scheduled task shows one run, lists all, and deletes them one by one', a
   const parent = addTask(service, true);
   await page.goto(`/chat?id=${parent + 1}`);
   await expect(open(page)).toHaveText('HarbourFerries');
+  await expect(tabs(page).getByRole('listitem')).toHaveCount(1);
   await expect(page.getByRole('button', { name: 'Create Branch Session' })).toBeHidden();
   await expect(composer(page)).toBeFocused();
 
