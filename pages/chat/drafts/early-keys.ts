@@ -59,6 +59,7 @@ export function keepEarlyKeys(clicked: string) {
   const giveTo = (name: string) => {
     draft = name;
     if (early) changeText(name, (typed) => typed + early);
+    early = '';
   };
   const end = () => {
     stop();

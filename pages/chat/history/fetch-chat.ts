@@ -6,6 +6,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import type { ChatRecord, HistoryState } from './history-slice.ts';
 
 export interface FetchedChat {
+  readonly hasMessages: boolean;
   readonly answer: Answer<ChatDetail>;
   /** What the page knew when it asked: whatever has changed since is newer than the answer. */
   readonly asked: Readonly<HistoryState>;
@@ -17,7 +18,7 @@ type Request = Parameters<typeof chatApi.getChatDetail>[0];
 export async function fetchChat(request: Request, options?: RequestOptions): Promise<FetchedChat> {
   const { history: asked } = appStore.getState();
   const answer = await chatApi.getChatDetail({ ...request, desc: true }, options);
-  return { answer, asked, time: performance.now() };
+  return { hasMessages: request.size !== 0, answer, asked, time: performance.now() };
 }
 
 const endOf = (chat?: ChatRecord) => chat?.chat_status_end_timestamp;
@@ -40,7 +41,8 @@ export function takePassedOn(chatId: number): FetchedChat | undefined {
   const fetched = passedOn;
   passedOn = undefined;
   const chat = fetched?.answer.chat;
-  if (!fetched || chat?.chat_id !== chatId || performance.now() - fetched.time > FRESH_MS) return undefined;
+  if (!fetched?.hasMessages || chat?.chat_id !== chatId || performance.now() - fetched.time > FRESH_MS)
+    return undefined;
   const [before, now] = [fetched.asked, appStore.getState().history].map((history) => history.chatHistoryMap[chatId]);
   const hasWorked = before?.chat_status !== now?.chat_status || endOf(before) !== endOf(now);
   return hasWorked || chat.chat_status === ChatStatus.Generating ? undefined : fetched;

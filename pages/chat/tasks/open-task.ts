@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { type NavigateFunction, useNavigate } from 'react-router';
+import { ChatStatus } from '#contract/records/chat.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
@@ -49,11 +50,13 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   try {
     if (await showOpenTab(rootOf(task))) return earlyKeys.stop();
     const { chatId, isScheduled, fetched } = await findSession(task);
+    // Wherever the task opens, or when, it has what was meant for it.
+    earlyKeys.giveTo(String(chatId));
     if (!isWanted()) return earlyKeys.stop();
-    if (await openChatPage(chatId, fetched, navigate)) earlyKeys.giveTo(String(chatId));
-    else earlyKeys.stop();
+    if (!(await openChatPage(chatId, fetched, navigate))) earlyKeys.stop();
     if (isScheduled) await clearUnreadRuns(rootOf(task));
   } catch (error) {
+    earlyKeys.giveTo(String(likelySession(task.chat_id)));
     earlyKeys.stop();
     // The API client has told the user.
     console.error('Error selecting chat:', error);
@@ -113,11 +116,19 @@ async function findSession({ chat_id, is_cron_chat }: Task): Promise<FoundSessio
   }
 }
 
-/** Each session knows its family, and the one that was selected last most likely still is: then one answer has it all. */
+/** The one that was selected last most likely still is. */
+const likelySession = (taskId: number): number =>
+  appStore.getState().history.chatHistoryMap[taskId]?.family_chats?.find(({ selected }) => selected)?.chat_id ?? taskId;
+
+/** Each session knows its family: if it is the right one, one answer has it all. */
 async function fetchLikelySession(taskId: number): Promise<FetchedChat> {
-  const known = appStore.getState().history.chatHistoryMap[taskId]?.family_chats;
-  const likely = known?.find(({ selected }) => selected)?.chat_id ?? taskId;
-  const fetched = await fetchChat({ chat_id: likely, size: MESSAGE_PAGE_SIZE });
+  const likely = likelySession(taskId);
+  const { currentChatId, chatHistoryMap } = appStore.getState().history;
+  // While an agent works here another tab shows the task, and where one works there the page asks anew.
+  const isForNothing = [currentChatId ?? 0, likely].some(
+    (id) => chatHistoryMap[id]?.chat_status === ChatStatus.Generating,
+  );
+  const fetched = await fetchChat({ chat_id: likely, size: isForNothing ? 0 : MESSAGE_PAGE_SIZE });
   const isGone = likely !== taskId && !isAccepted(fetched.answer);
   return isGone ? fetchChat({ chat_id: taskId, size: MESSAGE_PAGE_SIZE }) : fetched;
 }

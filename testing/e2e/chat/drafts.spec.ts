@@ -28,13 +28,18 @@ test('what was typed and attached is where it was, through other tasks, reloads,
   await page.locator('input[type=file]').setInputFiles([notes, scraps]);
   await expect(page.getByTitle('scraps.txt')).toBeVisible();
 
-  // What is written while a task opens goes to that task.
-  const answer = application.service.hold('get_chat_detail');
-  await task(page, /Tides/).click();
-  await answer.arrived;
-  await page.keyboard.type('And ');
-  answer.letGo();
-  await page.keyboard.type('low');
+  // What is written while a task opens goes to that task, also when that takes a second click.
+  const openTides = async (word: string) => {
+    const answer = application.service.hold('get_chat_detail');
+    await task(page, /Tides/).click();
+    await answer.arrived;
+    await page.keyboard.type(word);
+    answer.letGo();
+  };
+  application.service.plan({ path: 'get_chat_detail', trouble: 500 });
+  await openTides('And ');
+  await expect(page.getByText(/The service has a problem/)).toBeVisible();
+  await openTides('low');
   await expect(chat(page).getByText('About Tides')).toBeVisible();
   await page.keyboard.type(' tide');
   await expect(text()).toHaveText('And low tide');
