@@ -95,13 +95,18 @@ test('lines come to an editor as pasted, so that it indents none of them, or by 
 });
 
 test('typing reaches a field in the frame of another site', async () => {
-  const field = '<!doctype html><body style="margin: 0"><input style="width: 200px; height: 50px" value="old">';
+  const field =
+    '<!doctype html><body style="margin: 0"><textarea style="width: 200px; height: 50px">old</textarea>';
   await page.route('http://pay.example/', (route) => route.fulfill({ contentType: 'text/html', body: field }));
-  await show('<iframe class="at" src="http://pay.example/"></iframe>');
-  const frame = page.frameLocator('iframe').locator('input');
+  await show(`<iframe class="at" src="http://pay.example/"></iframe>
+    <div id="it" class="at" style="top: 100px" contenteditable></div>`);
+  const frame = page.frameLocator('iframe').locator('textarea');
   await frame.waitFor();
-  await type(agent, { ...at(50, 25), clear: true, text: '4111' }, size);
-  expect(await frame.inputValue()).toBe('4111');
+  await type(agent, { selector: '#it', text: 'lines\nelsewhere' }, size);
+  for (const text of ['4111', 'two\nlines']) {
+    await type(agent, { ...at(50, 25), clear: true, text }, size);
+    expect(await frame.inputValue()).toBe(text);
+  }
 });
 
 test('keys do what they do for a user', async () => {
