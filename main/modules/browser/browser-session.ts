@@ -10,6 +10,8 @@ import { PageConnection } from './page-connection.ts';
 
 /** How often a download of the agent is looked at. */
 const LOOK_TIME = 30_000;
+/** What is made while it is sent has no known length, and may take that long. */
+const ENDLESS_TIME = 600_000;
 
 const guarded = new Set<Session>();
 
@@ -61,15 +63,16 @@ export function guardDownloads(pages: Pick<Session, 'on'>) {
 
 /**
  * Nobody sees these downloads, so nobody could end them. What stands still is given up; so is a file of unknown length
- * that still grows when the agent no longer has the browser. Others are saved to their end.
+ * that has grown for very long when the agent no longer has the browser. Others are saved to their end.
  */
 function endWithAgent(item: DownloadItem, page: WebContents) {
   let received = -1;
+  const start = Date.now();
   const timer = setInterval(() => {
     const before = received;
     received = item.getReceivedBytes();
-    const mayBeEndless = !item.getTotalBytes() && !PageConnection.ofAgent(page);
-    if (received === before || mayBeEndless) item.cancel();
+    const seemsEndless = !item.getTotalBytes() && Date.now() - start >= ENDLESS_TIME;
+    if (received === before || (seemsEndless && !PageConnection.ofAgent(page))) item.cancel();
   }, LOOK_TIME);
   item.once('done', () => clearInterval(timer));
 }

@@ -95,8 +95,7 @@ test('lines come to an editor as pasted, so that it indents none of them, or by 
 });
 
 test('typing reaches a field in the frame of another site', async () => {
-  const field =
-    '<!doctype html><body style="margin: 0"><textarea style="width: 200px; height: 50px">old</textarea>';
+  const field = '<!doctype html><body style="margin: 0"><textarea style="width: 200px; height: 50px">old</textarea>';
   await page.route('http://pay.example/', (route) => route.fulfill({ contentType: 'text/html', body: field }));
   await show(`<iframe class="at" src="http://pay.example/"></iframe>
     <div id="it" class="at" style="top: 100px" contenteditable></div>`);

@@ -101,12 +101,16 @@ test('pages get one question at a time where to save, and none while the agent h
   saved.item.emit('done', {}, 'interrupted');
   expect(tell).toHaveBeenLastCalledWith(expect.stringContaining('prices.csv could not be saved'));
 
-  // One that grows without end is over with the agent's work, and one that stands still at once.
+  // One that grows without end is over some time after the agent's work, and one that stands still at once.
   const endless = download(page).item;
-  for (endless.received = 1; endless.received < 5; endless.received += 1) vi.advanceTimersByTime(30_000);
-  expect(endless.cancel).not.toHaveBeenCalled();
+  const grow = (times: number) => {
+    for (let time = 0; time < times; time += 1, endless.received += 1) vi.advanceTimersByTime(30_000);
+  };
+  grow(4);
   ofAgent.mockReturnValue(undefined);
-  vi.advanceTimersByTime(30_000);
+  grow(4);
+  expect(endless.cancel).not.toHaveBeenCalled();
+  grow(12);
   expect(endless.cancel).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });
