@@ -5,7 +5,7 @@ import { FrameGuards, HEAR_OF_FRAMES } from './frame-guards.ts';
 import { PageCall, type Send, SILENT } from './page-call.ts';
 import { PageDialogs } from './page-dialogs.ts';
 import { PageWorld } from './page-world.ts';
-import { UserGuard } from './user-guard.ts';
+import { KEEP_TYPED, UserGuard } from './user-guard.ts';
 
 export const GONE = 'Browser not created or destroyed';
 /** The longest time that a call waits for a page to load. */
@@ -32,6 +32,8 @@ export class PageConnection {
   readonly #guard = new UserGuard((method, params) => this.#send(method, params));
   readonly #frameGuards: FrameGuards;
   #news: string[] = [];
+  /** What the user has typed while they had the browser, by field. The agent doesn't get to read it on later pages. */
+  readonly #typed = new Map<string, string>();
   /** Resolves when the page that was asked for last turns out to be a file. */
   #download = Promise.withResolvers<void>();
 
@@ -39,10 +41,14 @@ export class PageConnection {
     this.#page = page;
     this.#frameGuards = new FrameGuards(page.debugger);
     PageConnection.#byPage.set(page, this);
-    page.debugger.on('message', (_event, method, { type, message }) => {
+    page.debugger.on('message', (_event, method, { type, message, name, payload }) => {
       // Pages that ask before they are left are left without asking.
       if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') this.#meetDialog(type, message);
       if (method === 'Page.javascriptDialogClosed') this.#dialogs.open = undefined;
+      if (method === 'Runtime.bindingCalled' && name === KEEP_TYPED) {
+        const [field, text] = JSON.parse(payload) as [string, string];
+        this.#typed.set(field, text);
+      }
       if (method === 'Page.fileChooserOpened') {
         if (!this.#calls.size) this.tell(ASKS_FOR_FILE);
         this.#stopCalls(ASKS_FOR_FILE);
@@ -135,6 +141,7 @@ export class PageConnection {
     return this.run(async (call) => {
       await this.#waitForResponse(call);
       await Promise.all([this.#guard.switch(), this.#frameGuards.switch()]);
+      if (this.#typed.size > 0) await call.run('learnTyped', [...this.#typed.values()]);
       return work(call);
     });
   }
