@@ -56,7 +56,7 @@ export class PageConnection {
     });
     page.debugger.on('detach', () => {
       this.#dialogs.open = undefined;
-      if (this.#guard.isOn) this.#guard.renew();
+      if (this.#guard.isOn !== undefined) this.#guard.renew();
       this.#stopCalls('The connection to the page was lost');
     });
     page.on('render-process-gone', () => {
