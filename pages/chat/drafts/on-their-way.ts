@@ -31,9 +31,18 @@ export function keepOnItsWay({ files, ...message }: MessageOnItsWay): () => void
   return () => localStorage.removeItem(key);
 }
 
+const messageAt = (key: string) => readStoredJson(key) as StoredMessage | undefined;
+
+/** What waits for a chat that has got its id is kept with that: nobody finds the old name after this page. */
+export function keepWithChat(draft: string, chat: string): void {
+  for (const key of storedKeys(keyStart())) {
+    const message = messageAt(key);
+    if (message?.draft === draft) keepUnsent(key, { ...message, draft: chat, nextDraft: chat });
+  }
+}
+
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
 export function settleLostMessages(isOurs: (draft: string) => boolean): void {
-  const messageAt = (key: string) => readStoredJson(key) as StoredMessage | undefined;
   const sentAt = (key: string) => messageAt(key)?.sentAt ?? 0;
   // What comes back stands in front: the newest first, so that all are in their order.
   for (const key of storedKeys(keyStart()).toSorted((a, b) => sentAt(b) - sentAt(a))) {

@@ -2,7 +2,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
 import type { SendingMessage, SendingScreen } from '../sending/send-message.ts';
 import { addToDraft, changeText, draftFiles, moveDraft, presentName, QUICK_INPUT } from './drafts.ts';
-import { keepOnItsWay, type MessageOnItsWay } from './on-their-way.ts';
+import { keepOnItsWay, keepWithChat, type MessageOnItsWay } from './on-their-way.ts';
 
 type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'onTurn' | 'returnText' | 'onMessageSent'>;
 
@@ -15,7 +15,9 @@ export function sendFromDraft(name: string): DraftPart {
   /** What was typed since Enter belongs to the next message of the same chat, and goes where that chat goes. */
   const end = (chat: string) => {
     settle();
-    if (onItsWay && onItsWay.nextDraft !== onItsWay.draft) moveDraft(onItsWay.nextDraft, chat);
+    if (!onItsWay || onItsWay.nextDraft === onItsWay.draft) return;
+    moveDraft(onItsWay.nextDraft, chat);
+    keepWithChat(onItsWay.nextDraft, chat);
   };
   return {
     files: draftFiles(draft),

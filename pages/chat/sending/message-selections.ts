@@ -33,6 +33,12 @@ function ofChat({ history }: AppState, chatId: number): Selections {
   return { expert_ids, expert_usage_mode, parent_chat_id: parent_chat_id === chatId ? undefined : parent_chat_id };
 }
 
+/** With experts no sub-agents go along. */
+export function selectedExperts(state: AppState, chatId: number): Selections {
+  const { expert_ids, expert_usage_mode } = ofChat(state, chatId);
+  return expert_ids?.length ? { expert_ids, expert_usage_mode, sub_agent_ids: undefined } : {};
+}
+
 /** The message that begins a chat brings what was chosen for it. */
 function ofComingChat({ expert, projectDraft }: AppState): Selections {
   const { instructions, backendConfig } = projectDraft;

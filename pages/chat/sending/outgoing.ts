@@ -17,6 +17,7 @@ import { asyncAddChatMessageHistory } from '../history/pushed-messages.ts';
 import { streamActions } from '../streaming/stream-slice.ts';
 import { rememberNamedFolder } from '../working-folder/chat-folder.ts';
 import type { SentMessage } from './post-message.ts';
+import { selectedExperts } from './message-selections.ts';
 import type { MessageExtra, SendingScreen } from './send-message.ts';
 
 /** A message on its way, with everything as it was when the user sent it. */
@@ -41,8 +42,11 @@ export const shownChatId = ({ chatId, openChatId, sentAt }: Outgoing): number =>
 /** The chat that a message was written to may have got its id since. */
 export function inPresentChat(message: Outgoing): Outgoing {
   const { chatId, openChatId, sentAt } = message;
-  const present = chatId && appStore.getState().history.sending[sentAt];
-  return present ? { ...message, chatId: present, openChatId: openChatId === chatId ? present : openChatId } : message;
+  const state = appStore.getState();
+  const present = chatId && state.history.sending[sentAt];
+  if (!present || present === chatId) return message;
+  const selections = { ...message.selections, ...selectedExperts(state, present) };
+  return { ...message, selections, chatId: present, openChatId: openChatId === chatId ? present : openChatId };
 }
 
 /** Whether the user is still where the message was sent from. */

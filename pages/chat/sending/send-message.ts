@@ -126,6 +126,7 @@ async function deliver(written: Outgoing, screen: SendingScreen): Promise<void> 
   const isWaiting = !isNext(sentAt);
   const shownId = shownChatId(message);
   screen.clearInput({ ...sending, files, shownChatId: shownId, isWaiting });
+  hasLeftBox(sentAt);
   show(message, attachments);
   // From here on the start screen is free for the next task.
   if (!message.chatId) appStore.dispatch(historyActions.setSending({ sentAt, chatId: shownId }));
@@ -134,7 +135,6 @@ async function deliver(written: Outgoing, screen: SendingScreen): Promise<void> 
     withdraw(message, screen);
     screen.returnText(text);
   };
-  hasLeftBox(sentAt);
   if (!(await waitForTurn(sentAt, sendBack))) return;
   if (isWaiting) {
     message = inPresentChat(message);
@@ -158,9 +158,9 @@ async function deliver(written: Outgoing, screen: SendingScreen): Promise<void> 
   const sent = await postAndFind(request, sending);
   if ('notice' in sent) {
     reportSending(sent.outcome ?? 'SEND_MSG_FAILED');
-    sendBackThoseBehind(sentAt);
-    sendBack();
     if (sent.notice) toast.error(sent.notice);
+    await sendBackThoseBehind(sentAt);
+    sendBack();
     return;
   }
   reportSending('SUCCESS');

@@ -35,7 +35,9 @@ export async function waitForTurn(sentAt: number, sendBack: () => void): Promise
 }
 
 /** The newest go back first, so that all stand there in their order. */
-export function sendBackThoseBehind(sentAt: number): void {
+export async function sendBackThoseBehind(sentAt: number): Promise<void> {
+  // One whose files are still on their way waits a moment later.
+  await whenState(() => !companions(sentAt).some((other) => inBoxes.has(other)));
   const behind = companions(sentAt).filter((other) => other > sentAt);
   for (const other of behind.toReversed()) {
     waysBack.get(other)?.();
