@@ -49,6 +49,7 @@ test.each(Object.entries(demoAnswer))(
 
 const elements: readonly [name: string, text: string, selector: string, shown: string][] = [
   ['amounts of money are no formula', 'from $5 to $10, or $20', 'p', 'from $5 to $10, or $20'],
+  ['amounts in Chinese', '从$5到$10元。公式$a$', 'p > span', 'a'],
   [
     'amounts with the sign behind them',
     '5$-10$ pro Tag, 20$-Schein und 50$-Schein',
