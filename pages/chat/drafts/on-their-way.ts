@@ -44,8 +44,11 @@ export function keepWithChat(draft: string, chat: string): void {
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
 export function settleLostMessages(isOurs: (draft: string) => boolean): void {
   const sentAt = (key: string) => messageAt(key)?.sentAt ?? 0;
+  // Its time became that of its turn when it had waited: what still waits is newer all the same.
+  const isWaiting = (key: string) => Number(messageAt(key)?.isWaiting ?? false);
   // What comes back stands in front: the newest first, so that all are in their order.
-  for (const key of storedKeys(keyStart()).toSorted((a, b) => sentAt(b) - sentAt(a))) {
+  const keys = storedKeys(keyStart()).toSorted((a, b) => isWaiting(b) - isWaiting(a) || sentAt(b) - sentAt(a));
+  for (const key of keys) {
     const read = () => messageAt(key);
     void navigator.locks.request(read()?.page ?? key, async () => {
       const message = read();

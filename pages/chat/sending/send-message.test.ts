@@ -205,6 +205,13 @@ test('what waited when its page ended is back in the chat, in its order, and is 
   settleLostMessages(() => true);
   await vi.waitFor(() => expect(draftText(String(chat_id))).toBe('two\n\nthree'));
   expect([draftText(START_SCREEN), draftText('-5'), requests()]).toEqual(['', '', []]);
+
+  changeText(String(chat_id), '');
+  const inChat = { draft: String(chat_id), nextDraft: String(chat_id), chatId: chat_id };
+  keep('later', { ...inChat, isWaiting: true, sentAt });
+  keep('had its turn', { ...inChat, sentAt: sentAt + 9 });
+  settleLostMessages(() => true);
+  await vi.waitFor(() => expect(draftText(String(chat_id))).toBe('had its turn\n\nlater'));
 });
 
 describe('a tool that the agent calls before the first message is answered runs when the chat is known', () => {

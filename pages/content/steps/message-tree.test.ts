@@ -61,6 +61,18 @@ describe('the tree of a chat', () => {
     expect(messageMap.size).toBe(messages.length);
   });
 
+  test('what is on its way stays below the message before it, which has arrived later than it was written', () => {
+    const own = (msg_id: number, timestamp: number) =>
+      message(msg_id, undefined, { timestamp, msg_type: MessageType.User });
+    const { messages } = buildMessageTree([
+      own(1, 900),
+      own(700, 700),
+      own(800, 800),
+      message(2, undefined, { timestamp: 950 }),
+    ]);
+    expect(messages.map(({ msg_id: id }) => id)).toEqual([1, 700, 800, 2]);
+  });
+
   test('nothing lies deeper than two levels', () => {
     const chain = Array.from({ length: 6 }, (_, index) => message(index + 1, index || undefined, calls(ToolType.Bash)));
     const { messageMap } = buildMessageTree(chain);

@@ -144,8 +144,7 @@ function toNodes(top: readonly Draft[], drafts: Drafts, previous: MessageTree | 
     return node;
   };
   const toList = (siblings: readonly Draft[]) =>
-    siblings
-      .toSorted((a, b) => timeOf(a.message) - timeOf(b.message))
+    byTime(siblings)
       .map(toNode)
       .filter((node) => node.children.length > 0 || hasContent(node));
 
@@ -153,6 +152,22 @@ function toNodes(top: readonly Draft[], drafts: Drafts, previous: MessageTree | 
   // Messages whose parents form a cycle are not shown.
   for (const draft of drafts.values()) if (!messageMap.has(draft.message.msg_id)) toNode({ ...draft, children: [] });
   return { messages, messageMap };
+}
+
+/**
+ * What the user wrote stays below what they wrote before: the time of the earlier message is that of its arrival, which
+ * may be later than that of the next one as long as this is on its way. Until then its id is its time.
+ */
+function byTime(drafts: readonly Draft[]): Draft[] {
+  let latest = 0;
+  const timed = drafts.map((draft) => {
+    const { msg_id: id, msg_type: type, timestamp } = draft.message;
+    const time = timeOf(draft.message);
+    if (type !== MessageType.User && type !== MessageType.UserSelection) return { draft, time };
+    latest = id === timestamp ? Math.max(latest, time) : time;
+    return { draft, time: latest };
+  });
+  return timed.toSorted((a, b) => a.time - b.time).map(({ draft }) => draft);
 }
 
 const timeOf = ({ tool_call: call, timestamp }: ChatMessage) => call?.start_at || timestamp || 0;
