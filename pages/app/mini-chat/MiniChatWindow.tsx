@@ -42,7 +42,12 @@ export function MiniChatWindow({ showings }: { readonly showings: number }) {
   const [pickedChatId, setPickedChatId] = useState(0);
   const isChat = openChatId !== null && openChatId > 0 && pickedChatId === 0;
 
-  const box = usePromptBox({ draft: QUICK_INPUT, onMessageSent: () => pickedChatId && void handOver(pickedChatId) });
+  const goOnInMainWindow = () => {
+    // This window closes then: what was written since is on its way, and leads there as well.
+    const onTheirWay = Object.values(appStore.getState().history.sending);
+    if (pickedChatId && onTheirWay.length === 1) void handOver(pickedChatId);
+  };
+  const box = usePromptBox({ draft: QUICK_INPUT, onMessageSent: goOnInMainWindow });
   const { isCapturing, capture } = useScreenshot();
   const [isPicking, setIsPicking] = useState(false);
   const isBusy = box.isSending || box.isStopping || isCapturing || isPicking;

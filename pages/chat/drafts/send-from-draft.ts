@@ -1,7 +1,7 @@
 import { appStore } from '#pages/core/store/app-store.ts';
 import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
 import type { SendingMessage, SendingScreen } from '../sending/send-message.ts';
-import { addToDraft, changeText, draftFiles, moveDraft, presentName, QUICK_INPUT } from './drafts.ts';
+import { addToDraft, changeText, draftFiles, moveDraft, presentName, QUICK_INPUT, START_SCREEN } from './drafts.ts';
 import { keepOnItsWay, keepWithChat, type MessageOnItsWay } from './on-their-way.ts';
 
 type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'onTurn' | 'returnText' | 'onMessageSent'>;
@@ -15,9 +15,7 @@ export function sendFromDraft(name: string): DraftPart {
   /** What was typed since Enter belongs to the next message of the same chat, and goes where that chat goes. */
   const end = (chat: string) => {
     settle();
-    if (!onItsWay || onItsWay.nextDraft === onItsWay.draft) return;
-    moveDraft(onItsWay.nextDraft, chat);
-    keepWithChat(onItsWay.nextDraft, chat);
+    if (onItsWay && onItsWay.nextDraft !== onItsWay.draft) goWithChat(onItsWay.nextDraft, chat);
   };
   return {
     files: draftFiles(draft),
@@ -42,6 +40,24 @@ export function sendFromDraft(name: string): DraftPart {
     },
     onMessageSent: (chatId) => end(String(chatId)),
   };
+}
+
+/** A text that nobody has typed, such as an example, can begin a chat, too, in which the user goes on writing at once. */
+export function sendReadyText(): DraftPart {
+  let begun = '';
+  const end = (chat: string) => begun && goWithChat(begun, chat);
+  return {
+    clearInput({ chatId, shownChatId }) {
+      begun = chatId ? '' : String(shownChatId);
+    },
+    returnText: () => end(START_SCREEN),
+    onMessageSent: (chatId) => end(String(chatId)),
+  };
+}
+
+function goWithChat(begun: string, chat: string): void {
+  moveDraft(begun, chat);
+  keepWithChat(begun, chat);
 }
 
 /** The user may have left the screen before the message did. */

@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router';
-import { sendFromDraft } from '../drafts/send-from-draft.ts';
+import { sendFromDraft, sendReadyText } from '../drafts/send-from-draft.ts';
 import { type MessageExtra, sendMessage } from './send-message.ts';
 
 /** What becomes of the sender's own messages, and of no others. */
@@ -18,22 +18,22 @@ export function useSendMessage({ initWebsocket, ...sender }: SenderCallbacks & {
   const navigate = useNavigate();
 
   const send = (text: string, extra: MessageExtra = {}) => {
-    const draft = sender.draft === undefined ? undefined : sendFromDraft(sender.draft);
+    const draft = sender.draft === undefined ? sendReadyText() : sendFromDraft(sender.draft);
     return sendMessage(text, extra, {
       openChannel: initWebsocket,
       navigate: (path) => void navigate(path),
-      files: draft?.files,
+      files: draft.files,
       clearInput: (message) => {
-        draft?.clearInput(message);
+        draft.clearInput(message);
         sender.onClearInput?.();
       },
-      onTurn: draft?.onTurn,
+      onTurn: draft.onTurn,
       returnText: (unsent) => {
-        draft?.returnText(unsent);
+        draft.returnText(unsent);
         sender.restoreInput?.(unsent);
       },
       onMessageSent: (chatId) => {
-        draft?.onMessageSent(chatId);
+        draft.onMessageSent(chatId);
         sender.onMessageSent?.();
       },
     });
