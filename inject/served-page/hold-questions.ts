@@ -14,7 +14,7 @@ export function holdQuestions() {
   addEventListener('click', ({ isTrusted }) => isTrusted && (clickedAt = performance.now()), true);
   const isPressed = () => navigator.userActivation.isActive || performance.now() - clickedAt < 1000;
 
-  const { alert, confirm } = globalThis;
+  const { alert, confirm, print } = globalThis;
   globalThis.alert = (text: unknown = '') => (isPressed() ? alert(text) : say(text, false));
   globalThis.confirm = (text = '') => {
     if (isPressed()) return confirm(text);
@@ -26,6 +26,8 @@ export function holdQuestions() {
     say(text, true);
     return null;
   };
+  // Some pages print themselves as soon as they are there.
+  globalThis.print = () => isPressed() && print();
   // It would keep the window open, and with it the application.
   addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), true);
 }

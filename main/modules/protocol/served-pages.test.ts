@@ -109,4 +109,10 @@ test('the first page of a built site stands at "/", also for the pages that only
   expect((await ask(onHost('/orders/7'))).text).toContain(text);
   for (const path of ['/none.js', '/secret.js']) expect([path, (await ask(onHost(path))).status]).toEqual([path, 404]);
   expect((await ask(onHost('/.env'))).status).toBe(404);
+
+  // Written anew it stays where it is, unless it is no such page any more: whoever shows it closes the old address then.
+  expect(await serve(owner, { file_path, root, text: `${text}Shop`, url })).toBe(url);
+  const plain = await serve(owner, { file_path, root, text: 'Shop', url });
+  stopServing(url);
+  expect((await ask(plain)).text).toMatch(/Shop$/);
 });

@@ -40,9 +40,11 @@ const keysOf = new WeakMap<WebContents, Set<string>>();
 
 /** An address that nobody can guess, for as long as the page that asks is there. */
 export async function serve(owner: WebContents, params: ServeParams): Promise<string> {
-  const before = params.url && keyOf(params.url);
-  const key = before && getKeys(owner).has(before) ? before : randomUUID();
   const entry = { owner, ...(await describe(params)) };
+  const before = params.url ? keyOf(params.url) : '';
+  // At another address it is another page, and the one before is about to be closed.
+  const isSame = getKeys(owner).has(before) && served.get(before)?.name === entry.name;
+  const key = isSame ? before : randomUUID();
   served.set(key, entry);
   getKeys(owner).add(key);
   return entry.isPage ? `//${key}${PAGE_DOMAIN}/${entry.name}` : `${SERVED_FILES_PATH}${key}/${entry.name}`;

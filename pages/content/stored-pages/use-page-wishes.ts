@@ -3,6 +3,7 @@ import type { StayingPage } from '#contract/bridge/served-pages.ts';
 import type { ServedPageMessage } from '#contract/frames/served-page.ts';
 import { t } from '#pages/base/translate.ts';
 import { openUrl } from '#pages/core/open-url.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
 
 /** A page that talks without end leaves room for our own notices. */
@@ -14,7 +15,15 @@ export function usePageWishes(frame: RefObject<HTMLIFrameElement | null>, url: s
 
   /** The keys are where the last press was, and a page can't take them. */
   const isPressed = () => navigator.userActivation.isActive && document.activeElement === frame.current;
-  const leave = (address: string) => isPressed() && openUrl(address);
+  const leave = (address: string) => {
+    // Another address would take the place of the one that somebody is about to open.
+    if (!isPressed() || appStore.getState().dialogs.externalLink) return;
+    // Each press leads to one place: the question gives the keys back to the box around the page, not to the page.
+    const box = frame.current?.parentElement;
+    if (!box?.hasAttribute('tabindex')) box?.setAttribute('tabindex', '-1');
+    box?.focus({ preventScroll: true });
+    openUrl(address);
+  };
   const tellUnanswered = (address: string) => isPressed() && toast.info(t('page_unanswered', address), 5);
   const say = (text: string, isQuestion: boolean) => {
     if (performance.now() - saidAt.current < PAUSE_BETWEEN_NOTICES_MS) return;

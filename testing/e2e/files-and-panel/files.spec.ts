@@ -299,6 +299,8 @@ test('a small web application works in the preview, and stays there', async ({ a
     await expect(tab.getByRole('dialog')).toContainText(address);
     await tab.keyboard.press('Escape');
     await expect(tab.getByRole('dialog')).toBeHidden();
+    // Else the page could ask again without an end: the keys in it say that somebody has pressed something there.
+    await expect(tab.locator('iframe')).not.toBeFocused();
     await expect(frame.getByRole('heading', { name: 'Found Peas' })).toBeVisible();
   }
   await frame.getByRole('link', { name: 'More' }).click();
