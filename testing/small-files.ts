@@ -1,4 +1,4 @@
-import { utils, write } from '@e965/xlsx';
+import { type CellObject, utils, write } from '@e965/xlsx';
 import JSZip from 'jszip';
 
 const OFFICE = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships';
@@ -59,7 +59,7 @@ export function pdfOf(...pages: readonly string[]): string {
 }
 
 /** A workbook with one cell on each sheet. */
-export function bookOf(sheets: Readonly<Record<string, string>>): Uint8Array {
+export function bookOf(sheets: Readonly<Record<string, string | CellObject>>): Uint8Array {
   const book = utils.book_new();
   for (const [name, cell] of Object.entries(sheets)) utils.book_append_sheet(book, utils.aoa_to_sheet([[cell]]), name);
   return write(book, { type: 'buffer', bookType: 'xlsx' }) as Uint8Array;

@@ -4,7 +4,7 @@ import { MessageType } from '#contract/records/message.ts';
 import { findBarriers } from '#testing/barriers.ts';
 import { chat, say } from '#testing/chat-page.ts';
 import { hostileFiles } from '#testing/hostile-files.ts';
-import { chartBookOf, wordOf } from '#testing/small-files.ts';
+import { bookOf, chartBookOf, wordOf } from '#testing/small-files.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 // Brings the bridge into the page.
@@ -76,6 +76,8 @@ test('of odd files nothing is missing without a word', async ({ page, service })
       await chartBookOf({ Tides: '' }),
       [panel.getByText('The charts and pictures of this sheet show in a spreadsheet program.')],
     ],
+    // As some libraries leave it to the spreadsheet program.
+    ['sums.xlsx', bookOf({ Sums: { t: 'z', f: '20+22' } }), [panel.getByRole('cell', { name: '42' })]],
     [
       'export.xls',
       'Name\tSum\nMüller\t1.234,50',
