@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import type { StayingPage } from '#contract/bridge/served-pages.ts';
 import type { ServedPageMessage } from '#contract/frames/served-page.ts';
+import { truncateByWidth } from '#pages/base/formatting/text-width.ts';
 import { t } from '#pages/base/translate.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -8,6 +9,8 @@ import { toast } from '#pages/core/toast.ts';
 
 /** A page that talks without end leaves room for our own notices. */
 const PAUSE_BETWEEN_NOTICES_MS = 10_000;
+/** A longer text would cover ours. */
+const NOTICE_WIDTH = 300;
 
 /** What a page that the agent wrote would do outside its frame: we do it, if somebody has asked for it there. */
 export function usePageWishes(frame: RefObject<HTMLIFrameElement | null>, url: string | undefined): void {
@@ -24,11 +27,12 @@ export function usePageWishes(frame: RefObject<HTMLIFrameElement | null>, url: s
     box?.focus({ preventScroll: true });
     openUrl(address);
   };
-  const tellUnanswered = (address: string) => isPressed() && toast.info(t('page_unanswered', address), 5);
+  const tellUnanswered = (address: string) =>
+    isPressed() && toast.info(t('page_unanswered', truncateByWidth(address, NOTICE_WIDTH)), 5);
   const say = (text: string, isQuestion: boolean) => {
     if (performance.now() - saidAt.current < PAUSE_BETWEEN_NOTICES_MS) return;
     saidAt.current = performance.now();
-    toast.info(t(isQuestion ? 'page_asks' : 'page_says', text), 8);
+    toast.info(t(isQuestion ? 'page_asks' : 'page_says', truncateByWidth(text, NOTICE_WIDTH)), 8);
   };
 
   const hear = useEffectEvent(({ source, data }: MessageEvent<ServedPageMessage | undefined>) => {
