@@ -8,10 +8,13 @@ import { type CellSheet, dateFormatOf, describeSheet, isFilled, readBlock } from
 
 /** Above it nobody wants to wait for the results: formulas show instead. */
 const MOST_CALCULATED_CELLS = 200_000;
+/** Formulas may look at a whole column for each row. While they are calculated no other cells come. */
+const MOST_READ_CELLS = 20_000_000;
+const RANGE = /[A-Z]\$?(\d+):\$?[A-Z]+\$?(\d+)/g;
 const PENDING = '…';
 
 let sheets: readonly NamedSheet[] = [];
-let lacksResults = false;
+let isToCalculate = false;
 
 const countCells = () =>
   sheets.reduce(
@@ -22,6 +25,11 @@ const countCells = () =>
 const hasFormula = (cell: CellObject | undefined): cell is CellObject => cell?.f !== undefined;
 const listFormulas = () =>
   sheets.flatMap(([, sheet]) => sheet['!data'].flatMap((cells) => (cells ?? []).filter(hasFormula)));
+
+const countReadCells = (formulas: readonly CellObject[]) =>
+  formulas
+    .flatMap(({ f: formula = '' }) => [...formula.matchAll(RANGE)])
+    .reduce((sum, [, first, last]) => sum + Math.abs(Number(last) - Number(first)), 0);
 
 const READING = {
   dense: true,
@@ -59,8 +67,10 @@ async function open(bytes: ArrayBuffer, locale: string): Promise<SheetInfo[]> {
   const { CalcPr: settings } = (book.Workbook ?? {}) as { CalcPr?: { fullCalcOnLoad?: string | boolean } };
   const formulas = listFormulas();
   const hasNone = formulas.length > 0 && formulas.every(({ t: type }) => type === 'z');
-  lacksResults = hasNone || /^(?:1|true)$/.test(String(settings?.fullCalcOnLoad));
-  if (lacksResults) setResults(countCells() <= MOST_CALCULATED_CELLS ? PENDING : undefined);
+  const lacksResults = hasNone || /^(?:1|true)$/.test(String(settings?.fullCalcOnLoad));
+  const isQuick = countCells() <= MOST_CALCULATED_CELLS && countReadCells(formulas) <= MOST_READ_CELLS;
+  isToCalculate = lacksResults && isQuick;
+  if (lacksResults) setResults(isQuick ? PENDING : undefined);
   return describe();
 }
 
@@ -73,7 +83,7 @@ function setResults(text: string | undefined): void {
 
 /** Comes after the cells are on the screen: the engine takes a while to load. */
 async function calculateResults(): Promise<SheetInfo[] | undefined> {
-  if (!lacksResults || countCells() > MOST_CALCULATED_CELLS) return undefined;
+  if (!isToCalculate) return undefined;
   try {
     await (await import('./calculate.ts')).calculate(sheets);
   } catch (error) {
