@@ -14,7 +14,7 @@ interface EditorKeys {
 /** Fields for words keep a history of their own; those in which one chooses a value have none. */
 const WORD_FIELDS = 'textarea, input:not([readonly], [role=spinbutton])';
 
-const TAKES_LETTERS = 'textarea, input:not([readonly]), [role=dialog] *';
+const TAKES_LETTERS = 'textarea, input:not([readonly]), [role=dialog], [role=dialog] *';
 
 /** A letter means nothing to the buttons and sliders of the toolbar; a blank presses some of them. */
 const isForText = ({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent) =>

@@ -194,7 +194,24 @@ test('whoever has clicked into a text goes on there when the agent changes the s
   deploy();
   await expect(slide.getByText('Winter')).toBeVisible();
   await expect(heading).toBeFocused();
+  await page.keyboard.press('Shift+Home');
+  await page.getByRole('button', { name: 'Insert link' }).click();
+  const link = page.getByRole('textbox', { name: 'Link URL' });
+  await link.fill('https://tides');
+  write(read().replace('Winter', 'Autumn'));
+  deploy();
+  await expect(slide.getByText('Autumn')).toBeVisible();
+  await expect(link).toHaveValue('https://tides');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(heading).toBeFocused();
+  await page.keyboard.press('End');
   await page.keyboard.type('!');
+  await expect(heading).toHaveText('A harbour for everybody!');
+
+  write(read().replace('Autumn', 'Winter'));
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(page.getByRole('dialog', { name: 'These slides have changed' })).toBeFocused();
+  await page.keyboard.type('?');
   await expect(heading).toHaveText('A harbour for everybody!');
 });
 

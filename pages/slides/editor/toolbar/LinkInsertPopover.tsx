@@ -21,7 +21,7 @@ export function LinkInsertPopover(props: LinkInsertPopoverProps) {
   const { selectedText, open, onOpenChange, onInsert, onCancel } = props;
   return (
     <ToolbarPanel tip={t('ppt_insert_link_tip')} icon={<LinkIcon />} open={open} onOpenChange={onOpenChange}>
-      {open && <LinkForm key={selectedText} selectedText={selectedText} onCancel={onCancel} onInsert={onInsert} />}
+      {open && <LinkForm selectedText={selectedText} onCancel={onCancel} onInsert={onInsert} />}
     </ToolbarPanel>
   );
 }
@@ -29,10 +29,11 @@ export function LinkInsertPopover(props: LinkInsertPopoverProps) {
 type LinkFormProps = Pick<LinkInsertPopoverProps, 'selectedText' | 'onInsert' | 'onCancel'>;
 
 function LinkForm({ selectedText, onCancel, onInsert }: LinkFormProps) {
-  const [text, setText] = useState(selectedText);
+  const [ownText, setOwnText] = useState('');
   const [url, setUrl] = useState('');
   const [isRefused, setIsRefused] = useState(false);
   const isForSelection = selectedText !== '';
+  const text = selectedText || ownText;
   const firstField = useRef<InputRef>(null);
   useEffect(() => firstField.current?.focus({ preventScroll: true }), []);
   const isComplete = Boolean(text.trim() && url.trim());
@@ -51,7 +52,7 @@ function LinkForm({ selectedText, onCancel, onInsert }: LinkFormProps) {
           value={text}
           readOnly={isForSelection}
           placeholder={t(isForSelection ? 'ppt_edit_link_text_placeholder' : 'ppt_enter_display_text_placeholder')}
-          onChange={({ target }) => setText(target.value)}
+          onChange={({ target }) => setOwnText(target.value)}
         />
       </label>
       <label className={styles.field}>
