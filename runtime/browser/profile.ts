@@ -1,6 +1,8 @@
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import {
+  accessSync,
+  constants,
   cpSync,
   existsSync,
   mkdirSync,
@@ -72,9 +74,20 @@ function readFacts(profile: string): ProfileFacts | undefined {
   return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined;
 }
 
+/** Not `HOME`, which differs from test to test, unless the user has no other. */
+function findHome() {
+  try {
+    const { homedir } = os.userInfo();
+    accessSync(homedir, constants.W_OK);
+    return homedir;
+  } catch {
+    return os.homedir();
+  }
+}
+
 /** Each version of Chromium and of the manifest has its own. */
 function templateFolder() {
-  const userCache = process.env['XDG_CACHE_HOME'] || path.join(os.userInfo().homedir, '.cache');
+  const userCache = process.env['XDG_CACHE_HOME'] || path.join(findHome(), '.cache');
   const cache = process.env['RUNTIME_CACHE'] || path.join(userCache, 'chromium-runtime');
   const { mtimeMs, size } = statSync(findChromium()); // every update writes the program anew
   const key = createHash('sha256').update(`${mtimeMs} ${size} ${HOST_MANIFEST}`).digest('hex').slice(0, 16);
