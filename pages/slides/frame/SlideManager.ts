@@ -1,6 +1,6 @@
 import type { EditedSlide, SlideDeck } from '#contract/frames/slide-editor.ts';
 import { loadSlideText, readSlideFile } from './load-slide-text.ts';
-import { type OpenSlide, openSlide } from './open-slide.ts';
+import { type OpenSlide, openSlide, untilStyled } from './open-slide.ts';
 
 /** What edits the slide on the stage. */
 export interface SlideEditing {
@@ -178,6 +178,7 @@ export class SlideManager {
     if (text === undefined && isGivenUp) throw new Error(`The file of slide ${index} can't be read`);
     if (text === undefined || (text === fileTexts[0] && !isGivenUp)) return;
     const anew = await this.#open(text, slides[index] ?? '');
+    await untilStyled(anew);
     if (!mayFollow()) {
       leave(anew);
       return;

@@ -15,6 +15,7 @@ const STAGE_STYLE = `
   iframe, embed, object { pointer-events: none !important }
 `;
 const BYTE_ORDER_MARK = '\uFEFF';
+const STYLE_TIME = 3000;
 
 /** A slide on the stage. It stays there, hidden, while another one shows, and keeps its edits and its history. */
 export interface OpenSlide {
@@ -62,4 +63,19 @@ export async function openSlide(
   const history = new OperationManager(page, onChange);
   const write = () => mark + writeSlide(slide, page.documentElement, (node) => node === base);
   return { frame, document: page, history, write };
+}
+
+/** Waits until a slide has the look that its files give it. One that doesn't come holds nothing up. */
+export async function untilStyled({ document }: OpenSlide): Promise<void> {
+  const { promise: isLate, resolve: stopWaiting } = Promise.withResolvers<unknown>();
+  const timer = setTimeout(stopWaiting, STYLE_TIME);
+  const links = [...document.querySelectorAll<HTMLLinkElement>('link[rel~=stylesheet][href]')];
+  const awaited = links.filter(({ sheet, disabled }) => !sheet && !disabled);
+  const loading = awaited.map((link) => {
+    const { promise, resolve } = Promise.withResolvers<unknown>();
+    for (const name of ['load', 'error']) link.addEventListener(name, resolve, { once: true });
+    return promise;
+  });
+  await Promise.race([isLate, Promise.all(loading)]);
+  clearTimeout(timer);
 }

@@ -194,6 +194,7 @@ test('whoever has clicked into a text goes on there when the agent changes the s
   deploy();
   await expect(slide.getByText('Winter')).toBeVisible();
   await expect(heading).toBeFocused();
+  await expect(page.getByRole('toolbar', { name: 'Formatting' }).getByText('72px')).toBeVisible();
   await page.keyboard.press('Shift+Home');
   await page.getByRole('button', { name: 'Insert link' }).click();
   const link = page.getByRole('textbox', { name: 'Link URL' });
