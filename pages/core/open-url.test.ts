@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { windowBridge } from '#contract/bridge/window.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
-import { openUrl } from './open-url.ts';
+import { askToOpen, openUrl } from './open-url.ts';
 import { appStore } from './store/app-store.ts';
 import { closeDialog } from './store/dialogs.ts';
 import { makeStore } from './store/make-store.ts';
@@ -46,3 +46,9 @@ for (const [address, way] of cases) {
     expect(Object.keys(done).filter((name) => done[name as Way])).toEqual([way]);
   });
 }
+
+test('pages of others open not even our own site unasked', () => {
+  askToOpen('https://orbisk.example/docs');
+  expect(shell.calls).toEqual([]);
+  expect(appStore.getState().dialogs.externalLink?.url).toBe('https://orbisk.example/docs');
+});

@@ -16,7 +16,12 @@ export function isTrustedUrl(address: string): boolean {
 
 /** Opens a link in the system's browser: our own site at once, any other after the user agrees. */
 export function openUrl(address: string): void {
-  if (!OPENABLE.includes(URL.parse(address)?.protocol ?? '')) toast.error(t('link_not_supported', address));
-  else if (isTrustedUrl(address)) void desktopAPI.openExternal(address);
-  else openDialog('externalLink', { url: address });
+  if (isTrustedUrl(address)) void desktopAPI.openExternal(address);
+  else askToOpen(address);
+}
+
+/** Asks about our own site, too: for links of pages that others wrote. */
+export function askToOpen(address: string): void {
+  if (OPENABLE.includes(URL.parse(address)?.protocol ?? '')) openDialog('externalLink', { url: address });
+  else toast.error(t('link_not_supported', address));
 }

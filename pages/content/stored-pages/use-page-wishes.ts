@@ -3,7 +3,7 @@ import type { StayingPage } from '#contract/bridge/served-pages.ts';
 import type { ServedPageMessage } from '#contract/frames/served-page.ts';
 import { truncateByWidth } from '#pages/base/formatting/text-width.ts';
 import { t } from '#pages/base/translate.ts';
-import { openUrl } from '#pages/core/open-url.ts';
+import { askToOpen } from '#pages/core/open-url.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
 
@@ -25,7 +25,7 @@ export function usePageWishes(frame: RefObject<HTMLIFrameElement | null>, url: s
     const box = frame.current?.parentElement;
     if (!box?.hasAttribute('tabindex')) box?.setAttribute('tabindex', '-1');
     box?.focus({ preventScroll: true });
-    openUrl(address);
+    askToOpen(address);
   };
   const tellUnanswered = (address: string) =>
     isPressed() && toast.info(t('page_unanswered', truncateByWidth(address, NOTICE_WIDTH)), 5);
