@@ -15,7 +15,7 @@ const STAGE_STYLE = `
   iframe, embed, object { pointer-events: none !important }
 `;
 const BYTE_ORDER_MARK = '\uFEFF';
-const STYLE_TIME = 3000;
+const STYLE_TIME = 1000;
 
 /** A slide on the stage. It stays there, hidden, while another one shows, and keeps its edits and its history. */
 export interface OpenSlide {

@@ -67,8 +67,9 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
     listen,
   );
 
-  for (const name of ['input', 'load'] as const)
-    slide.addEventListener(name, () => editing.view.place(), listenEverywhere);
+  slide.addEventListener('input', () => editing.view.place(), listenEverywhere);
+  // A late style sheet changes the look that the tools tell, too.
+  slide.addEventListener('load', () => editing.updateState(), listenEverywhere);
   slide.addEventListener(
     'scroll',
     ({ target }) => {
