@@ -39,4 +39,6 @@ test('a deployment of ours that fails late is told, a later one of the agent is 
   expect(result.current.isUnpublished).toBe(true);
   act(() => endDeployment('Of the agent'));
   expect(tellFailure).toHaveBeenCalledExactlyOnceWith('No room');
+  act(() => endDeployment());
+  expect(result.current.isUnpublished).toBe(false);
 });

@@ -45,7 +45,11 @@ export function useSaveSlides({ deck, collect, tell, reload }: SaveOptions) {
       reload();
       tell('FILES_CHANGED', { givenUp: [] });
     }
-    if (noticesDue.current === 0) return;
+    if (noticesDue.current === 0) {
+      // Whoever publishes the deck publishes what we have written, too. Or it is ours, and its answer was lost.
+      if (!failure && !isBusy.current) setIsUnpublished(false);
+      return;
+    }
     noticesDue.current -= 1;
     setIsUnpublished(failure !== undefined);
     if (failure || isAwaited.current) tellEnd(failure);
