@@ -5,12 +5,13 @@ export const ASKED_HOME = '~/.';
 
 const HOME = [
   String.raw`\b(?:pathlib\.)?Path\.home\(\)`,
-  String.raw`\b(?:\w+\.|require\(["'](?:node:)?os["']\)\.)?(?:homedir|UserHomeDir)\(\)`,
+  String.raw`\b(?:(?:\w+\.){1,3}|require\(["'](?:node:)?os["']\)\.)?(?:homedir|UserHomeDir)\(\)`,
   String.raw`\bDir\.home\b`,
   String.raw`\bpwd\.getpw\w+\(.{0,40}?\)\.pw_dir\b`,
   String.raw`\b(?:\w+\.){0,2}expanduser\(\s*["']~["']\s*\)`,
   String.raw`\b(?:os\.|process\.)?(?:environ|env|ENV)(?:\.HOME\b|\[["']HOME["']\])`,
-  String.raw`\b(?:os\.)?(?:environ\.get|getenv|Getenv)\(\s*["']HOME["'][^()]*\)`,
+  String.raw`\$_SERVER\[["']HOME["']\]`,
+  String.raw`\b(?:os\.|Deno\.)?(?:environ\.get|env\.get|getenv|Getenv)\(\s*["']HOME["'][^()]*\)`,
 ].join('|');
 /** Where a program runs. */
 const HERE = String.raw`\b(?:os\.|process\.)?(?:getcwd|Getwd|cwd)\(\)|\b(?:pathlib\.)?Path\.cwd\(\)|\bDir\.pwd\b`;
@@ -36,10 +37,6 @@ const EXPRESSIONS = [
   [String.raw`${MODULE}(?:dirname|Dir)\(\s*${UP}\s*\)`, '"$1/.."'],
   [String.raw`${UP}\.parent(?:s\[0\])?(?!\w)`, '"$1/.."'],
   [String.raw`${UP}\.parents\[1\]`, '"$1/../.."'],
-  [
-    String.raw`"([^"]*?)(?:\{\w*\}|%s)([^"]*)"\s*(?:\.format\(|%\s*\(?)\s*"((?:~/\.|\.{1,2})(?:/[^"]*)?)"(?:\s*\))?`,
-    '"$1$3$2"',
-  ],
   // `home / "notes"`
   [String.raw`(${PLACE.slice(0, -1)})"\s*/\s*"`, '$1/'],
 ].map(([expression = '', place = '']) => [new RegExp(expression, 'g'), place] as const);
@@ -48,6 +45,9 @@ const JOINED = new RegExp(
   String.raw`${MODULE}(?:join|Join|resolve)\(\s*(${TEXT}(?:\s*,\s*${TEXT})+)\s*\)|(${PLACE}\.joinpath\(\s*${TEXT}(?:\s*,\s*${TEXT})*)\s*\)`,
   'g',
 );
+/** `"{}/notes".format(home)`, `"%s/notes" % home` */
+const FILLED = /"([^"]*)"\s*(?:\.format\(|%\s*\(?)\s*"((?:~\/\.|\.{1,2})(?:\/[^"]*)?)"(?:\s*\))?/g;
+const PLACEHOLDER = /\{\w*\}|%s/;
 const LIKELY = /home|HOME|~|cwd|wd\(|pwd|dirname|pardir|parent|join|resolve|"\.{1,2}["/]/;
 const MOST_ROUNDS = 5;
 
@@ -57,6 +57,9 @@ export function readPlaces(statement: string, plus: RegExp): string {
   for (let round = 0; round < MOST_ROUNDS && LIKELY.test(read); round += 1) {
     const before = read;
     for (const [expression, place] of EXPRESSIONS) read = read.replace(expression, place);
+    read = read.replace(FILLED, (all, text: string, place: string) =>
+      PLACEHOLDER.test(text) ? `"${text.replace(PLACEHOLDER, () => place)}"` : all,
+    );
     read = read.replace(JOINED, (list: string) => JSON.stringify(readTexts(list).join('/'))).replace(plus, '');
     if (read === before) break;
   }
@@ -70,9 +73,13 @@ export const readPlacesInText = (text: string): string => text.replace(IN_TEXT, 
 const AT_HOME = /(?<=^|")~\/\.\/[^"\n]*/gm;
 /** With something behind it that nobody knows, or as the folder of a command. */
 const HOME_USED = /"~\/\."\s*[/+]|\bcwd\s*[:=]\s*"~\/\."/;
+const UP_USED = /(?<=\bcwd\s*[:=]\s*")\.\.(?:\/\.\.)*(?=")/g;
 
-/** What a program uses of the user's folder; `joined` are the paths that it puts together of texts and other things. */
-export function findAtHome(code: string, joined: readonly string[]): string[] {
-  const found = [code, ...joined].flatMap((text) => text.match(AT_HOME) ?? []);
+/**
+ * What a program uses of the user's folder, and the folders above its own in which it runs commands; `joined` are the paths
+ * that it puts together of texts and other things.
+ */
+export function findUsedPlaces(code: string, joined: readonly string[]): string[] {
+  const found = [...(code.match(UP_USED) ?? []), ...[code, ...joined].flatMap((text) => text.match(AT_HOME) ?? [])];
   return joined.includes(ASKED_HOME) || HOME_USED.test(code) ? [...found, ASKED_HOME] : found;
 }

@@ -1,5 +1,5 @@
 import { findAnyCommands } from './any-commands.ts';
-import { ASKED_HOME, findAtHome } from './known-places.ts';
+import { ASKED_HOME, findUsedPlaces } from './known-places.ts';
 import { isSystemProgram } from './named-paths.ts';
 import { nameTexts } from './named-texts.ts';
 import { readTexts } from './quoted-texts.ts';
@@ -32,7 +32,7 @@ const STARTS =
 const DELETES =
   /^(?:unlink|rmdir|rmtree|removedirs|Remove(?:All)?|remove_(?:tree|entry|entry_secure)|rm|unlink_?|rmdir_?|remove)(?:Sync|_[rf]+)?$/;
 const OPENS =
-  /^(?:open\w*|fopen|truncate(?:Sync)?|read(?:|File|TextFile|dir|lines?|file|_text|_csv|_json|link)?(?:Sync)?|write(?:|File|TextFile|_text)(?:Sync)?|appendFile(?:Sync)?|create(?:Read|Write)Stream|copy\w*|cp(?:Sync)?|rename(?:Sync)?|move|listdir|walk|scandir|symlink(?:Sync)?|require|Path|file(?:_get_contents|_put_contents)?|glob|chdir|foreach|iterdir|rglob|entries|children|make_?dirs|mkdir\w*|MkdirAll|ZipFile|save\w*|to_(?:csv|excel|json|html|parquet|pickle))$/;
+  /^(?:open\w*|fopen|truncate(?:Sync)?|read(?:|File|TextFile|dir|lines?|file|_text|_csv|_json|link)?(?:Sync)?|write(?:|File|TextFile|_text)(?:Sync)?|appendFile(?:Sync)?|create(?:Read|Write)Stream|copy\w*|cp(?:Sync)?|rename(?:Sync)?|move|listdir|walk|scandir|symlink(?:Sync)?|require|Path|file(?:_get_contents|_put_contents)?|glob|chdir|foreach|iterdir|rglob|entries|children|make_?dirs|mkdir\w*|MkdirAll|ZipFile|extractall|save\w*|to_(?:csv|excel|json|html|parquet|pickle))$/;
 /** These put a path together: `os.path.join("..", "notes.txt")`. */
 const JOINS = /^(?:join|Join|joinpath|resolve)$/;
 /** Names that mean much else, unless they belong to one of these. */
@@ -87,7 +87,7 @@ function withOwnNames(code: string): string {
 const WHOLE_FOLDER = /^(?:~\/\.|\.(?:\/\.\.)+)$/;
 /** `def clean(folder)`, `const clean = (folder) =>` */
 const OWN_FUNCTION =
-  /\b(?:def|function\*?|func)\s+(\w+)|\b(\w+)\s*=\s*(?:async\s*)?(?:function\b|\(?[\w\s,]*\)?\s*=>)/g;
+  /\b(?:def|function\*?|func)\s+(\w+)|\b(\w+)\s*=\s*(?:async\s*)?(?:function\b|(?:\w+|\([^()]*\))\s*=>)/g;
 
 export function readProgramText(text: string, program: string): ProgramText {
   const code = nameTexts(withOwnNames(text), program);
@@ -129,7 +129,7 @@ export function readProgramText(text: string, program: string): ProgramText {
   }
   const used = code.replace(PUT_OUT, '');
   if (startsAny) starts.push(...findAnyCommands(used));
-  paths.push(...findAtHome(used, joined).map(knownPart));
+  paths.push(...findUsedPlaces(used, joined).map(knownPart));
   const texts = [...readTexts(used), ...joined]
     .map(knownPart)
     // Where the user's folder lies is no secret.
