@@ -6,7 +6,7 @@ import { chat, say } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 const FORM = `<genui-form-wizard title="Trip"><genui-form-page>
-<genui-input name="Town"></genui-input><genui-input name="Wishes"></genui-input>
+<genui-input name="Town"></genui-input><genui-input name="Wishes"></genui-input><genui-input name="db_passwordAgain"></genui-input>
 </genui-form-page></genui-form-wizard>`;
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
@@ -30,6 +30,8 @@ test('a form keeps its answers over a reload, until the service has them', async
   ]);
   await page.goto(`/chat?id=${chatId}`);
   await field(page, 'Town').fill('Galway');
+  await field(page, 'db_passwordAgain').fill('mackerel');
+  expect(await written(page)).not.toContain('mackerel');
   await page.reload();
   await expect(field(page, 'Town')).toHaveValue('Galway');
   await field(page, 'Wishes').fill('Fish');
