@@ -29,17 +29,18 @@ test('a form that asks for a window of its own sends what it holds', () => {
   expect(page.loadURL).toHaveBeenCalledExactlyOnceWith(url, { httpReferrer: referrer, ...headers });
 });
 
+const makePage = () => {
+  const page = Object.assign(new EventEmitter(), {
+    isDestroyed: () => false,
+    setUserAgent: () => {},
+    open: (() => ({ action: 'deny' })) as (details: object) => WindowOpenHandlerResponse,
+    setWindowOpenHandler: (handler: typeof page.open) => (page.open = handler),
+  });
+  return page;
+};
+
 test('a forgotten pop-up makes room for the next one once its page has gone', () => {
   const news: string[] = [];
-  const makePage = () => {
-    const page = Object.assign(new EventEmitter(), {
-      isDestroyed: () => false,
-      setUserAgent: () => {},
-      open: (() => ({ action: 'deny' })) as (details: object) => WindowOpenHandlerResponse,
-      setWindowOpenHandler: (handler: typeof page.open) => (page.open = handler),
-    });
-    return page;
-  };
   const page = makePage();
   const files = { admitPage: () => {} } as unknown as LocalFiles;
   keepToOneWindow(page as unknown as WebContents, files, (one) => news.push(one));
@@ -60,6 +61,20 @@ test('a forgotten pop-up makes room for the next one once its page has gone', ()
   expect(open()).toBeUndefined();
   expect(news[0]).toContain('A window has opened');
   expect(news[1]).toContain('was refused');
+});
+
+test('a window that gets its address later gives it to the view, and is never seen', () => {
+  const page = Object.assign(makePage(), { loadURL: vi.fn(async () => {}), getURL: () => 'https://shop.example/' });
+  keepToOneWindow(page as unknown as WebContents, { admitPage: () => {} } as unknown as LocalFiles, () => {});
+  expect(page.open({ url: '', features: '' }).action).toBe('allow');
+  const webContents = Object.assign(makePage(), { close: () => webContents.emit('destroyed') });
+  const window = Object.assign(new EventEmitter(), { webContents, showInactive: vi.fn() });
+  page.emit('did-create-window', window, { url: '', disposition: 'foreground-tab' });
+  const visit = { url: 'https://shop.example/bill', preventDefault: vi.fn() };
+  webContents.emit('will-navigate', visit);
+  expect(visit.preventDefault).toHaveBeenCalled();
+  expect(page.loadURL).toHaveBeenCalledWith(visit.url, { httpReferrer: 'https://shop.example/' });
+  expect(window.showInactive).not.toHaveBeenCalled();
 });
 
 test('pages get one question at a time where to save, and none while the agent has the browser', () => {

@@ -71,7 +71,9 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
   answerFor(page);
   /** Its address loads in the view, as that of a link does. Nobody sees the window unless it gets a text without one. */
   const waitForAddress = ({ webContents: empty }: BrowserWindow, show: () => void) => {
-    const isFilled = () => empty.executeJavaScript('Boolean(document.body?.childElementCount)').catch(() => false);
+    // The page's own method waits for a load, which may never come.
+    const isFilled = () =>
+      empty.mainFrame.executeJavaScript('Boolean(document.body?.childElementCount)').catch(() => false);
     const look = async () => {
       if (!(await isFilled()) || empty.isDestroyed()) return;
       clearInterval(timer);
