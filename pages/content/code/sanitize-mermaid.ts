@@ -8,9 +8,9 @@ const STATEMENT = new RegExp(
   'iu',
 );
 
-/** Diagrams that are no flow charts: what stands in brackets there is no label. */
+/** Diagrams that are no flow charts, of which there are more with each version: what stands in brackets there is no label. */
 const OTHER_KINDS =
-  /^(?:\s*---[^]*?\n---)?(?:\s*%%[^\n]*\n)*\s*(?:sequence|state|gantt|pie|journey|timeline|quadrant|git|xy|sankey|requirement|C4|block|packet|kanban|architecture|radar|treemap|zenuml)/i;
+  /^(?:\s*---[^]*?\n---)?(?:\s*%%[^\n]*\n)*\s*(?!(?:graph|flowchart|subgraph|mindmap)\b)[a-z][\w-]{2,}(?:\s|$)/i;
 
 /** Repairs what agents often get wrong in diagram texts, so that the renderer can read them. */
 export function sanitizeMermaid(text: string): string {
