@@ -54,6 +54,8 @@ export function settleLostMessages(isOurs: (draft: string) => boolean): void {
       const message = read();
       if (!message || !isOurs(message.draft)) return;
       const sent = message.isWaiting ? undefined : await findSent(message);
+      // What was typed behind it is taken over first: later the draft would no longer be empty.
+      if (!sent) await openLeftDraft(message.draft);
       localStorage.removeItem(key);
       if (!sent) addToDraft(message.draft, message);
       if (message.nextDraft === message.draft) return;

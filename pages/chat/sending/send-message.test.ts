@@ -212,8 +212,10 @@ test('what waited when its page ended is back in the chat, in its order, and is 
   keep('three', { draft: '-5', chatId: -5, isWaiting: true, sentAt: sentAt + 2 });
   keep('one', { draft: START_SCREEN, sentAt });
   keep('two', { draft: '-5', chatId: -5, isWaiting: true, sentAt: sentAt + 1 });
+  const typed = JSON.stringify({ text: 'typed', files: [], savedAt: sentAt });
+  localStorage.setItem(`${unsentKey('2')}draft/-5/a-closed-tab`, typed);
   settleLostMessages(() => true);
-  await vi.waitFor(() => expect(draftText(String(chat_id))).toBe('two\n\nthree'));
+  await vi.waitFor(() => expect(draftText(String(chat_id))).toBe('two\n\nthree\n\ntyped'));
   expect([draftText(START_SCREEN), draftText('-5'), requests()]).toEqual(['', '', []]);
 
   changeText(String(chat_id), '');
