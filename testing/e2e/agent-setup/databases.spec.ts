@@ -34,4 +34,6 @@ test('the user signs in at the provider of their databases, and makes a project 
   await expect(page.getByText('Supabase data synced successfully')).toBeVisible();
   await choose('Harbour lights');
   await expect(dialogs.getByText('Project: Harbour lights')).toBeVisible();
+  // The choice would go with the page.
+  await application.electron.evaluate(() => standin.testing.answerDialogs('Leave'));
 });
