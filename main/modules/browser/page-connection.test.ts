@@ -100,6 +100,12 @@ test('once the user has the browser, the agent types no further, and does not ge
   await expect.poll(() => page.title()).toBe('pointerdown');
   connection.setAgentControl(false);
   await isReleased.toThrow('The user has');
+  connection.setAgentControl(true);
+  const work = vi.fn(async () => {});
+  const isTooLate = expect(connection.act(work)).rejects.toThrow('The user has');
+  connection.setAgentControl(false);
+  await isTooLate;
+  expect(work).not.toHaveBeenCalled();
   await expect.poll(() => page.title()).toBe('pointerdownpointerup');
   await connection.act(async () => {});
   for (const field of ['#card', '#note', '#letter']) {

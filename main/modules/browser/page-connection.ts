@@ -141,6 +141,7 @@ export class PageConnection {
     return this.run(async (call) => {
       await this.#waitForResponse(call);
       await Promise.all([this.#guard.switch(), this.#frameGuards.switch()]);
+      await call.pause(0); // ends the call if the user has taken the browser over meanwhile
       if (this.#typed.size > 0) await call.run('learnTyped', [...this.#typed.values()]);
       return work(call);
     });
