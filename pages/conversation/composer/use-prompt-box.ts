@@ -39,9 +39,10 @@ export function usePromptBox({ draft, ...callbacks }: PromptBoxOptions) {
     shownDraft.current = draft;
   }, [draft]);
   const isQuickInput = draft === QUICK_INPUT;
+  // Also when the box changes over: the tab of the chat may have been closed meanwhile.
   useEffect(() => {
     if (isLogin) settleLostMessages((lost) => (lost === QUICK_INPUT) === isQuickInput);
-  }, [isLogin, isQuickInput]);
+  }, [isLogin, isQuickInput, draft]);
 
   /** Answers whether the message goes out; if not, the user is told. */
   const send = (extra?: MessageExtra): boolean => {
