@@ -1,11 +1,10 @@
 import { useEffect } from 'react';
-import { draftOwner, readEntry, writeEntry } from '#pages/chat/drafts/draft-entries.ts';
+import { draftOwner, INSTRUCTIONS, readEntry, writeEntry } from '#pages/chat/drafts/draft-entries.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import { useUnsaved } from '#pages/ui/dialogs/use-unsaved.ts';
 
-const DRAFT = 'instructions';
 const instructionsNow = () => appStore.getState().projectDraft.instructions ?? '';
 
 /** What was saved for the task to come outlives a reload. Secrets are not written down: the user is asked before they go. */
@@ -14,7 +13,7 @@ export function useProjectDraft(): void {
   const isLogin = useAppSelector(({ user }) => user.isLogin);
   useEffect(() => {
     if (!isLogin) return undefined;
-    const instructions = readEntry(DRAFT)?.text;
+    const instructions = readEntry(INSTRUCTIONS)?.text;
     if (instructions && !instructionsNow()) {
       appStore.dispatch(projectDraftActions.updateProjectDraft({ instructions }));
     }
@@ -23,7 +22,7 @@ export function useProjectDraft(): void {
       // A session that ends empties the store, and goes on with what was there.
       if (kept === instructionsNow() || !appStore.getState().user.isLogin) return;
       kept = instructionsNow();
-      writeEntry(DRAFT, kept, []);
+      writeEntry(INSTRUCTIONS, kept, []);
     };
     keep();
     return appStore.subscribe(keep);

@@ -14,6 +14,9 @@ export interface DraftEntry {
   readonly savedAt: number;
 }
 
+/** The entry with the instructions for the chat to come. */
+export const INSTRUCTIONS = 'instructions';
+
 const MOST_DRAFTS = 50;
 /** In characters. The page storage holds five million, and other things too. */
 const MOST_TEXT = 2_000_000;

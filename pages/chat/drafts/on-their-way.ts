@@ -1,8 +1,11 @@
 import { readStoredJson, storedKeys, unsentKey } from '#pages/core/storage-keys.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
+import { getTabDeviceId } from '#pages/core/sign-in/device-ids.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import { findSent } from '../sending/find-sent.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
-import { draftOwner, keepUnsent } from './draft-entries.ts';
+import { draftOwner, INSTRUCTIONS, keepUnsent, readEntry } from './draft-entries.ts';
 import { addToDraft, moveDraft, openLeftDraft } from './drafts.ts';
 
 /** A message that has left its draft and isn't answered yet. A page that ends now must not take it along. */
@@ -17,6 +20,7 @@ const keyStart = () => `${unsentKey(draftOwner())}sending/`;
 interface StoredMessage extends MessageOnItsWay {
   /** Names the lock of the page that sends it. */
   readonly page: string;
+  readonly tab: string;
 }
 
 /** Held for as long as this page lives: until then its messages are in good hands. */
@@ -27,7 +31,7 @@ holdLock(page);
 export function keepOnItsWay({ files, ...message }: MessageOnItsWay): () => void {
   const key = `${keyStart()}${crypto.randomUUID()}`;
   const stored = files.map(({ file: _file, ...info }) => info);
-  keepUnsent(key, { ...message, files: stored, page } satisfies StoredMessage);
+  keepUnsent(key, { ...message, files: stored, page, tab: getTabDeviceId() } satisfies StoredMessage);
   return () => localStorage.removeItem(key);
 }
 
@@ -39,6 +43,13 @@ export function keepWithChat(draft: string, chat: string): void {
     const message = messageAt(key);
     if (message?.draft === draft) keepUnsent(key, { ...message, draft: chat, nextDraft: chat });
   }
+}
+
+/** The message that has begun a chat took the instructions along that stood in its tab; the next one has none of them. */
+function dropGivenInstructions({ chatId, tab, sentAt }: StoredMessage): void {
+  const { savedAt = Infinity } = readEntry(INSTRUCTIONS) ?? {};
+  if (chatId || tab !== getTabDeviceId() || savedAt > sentAt) return;
+  appStore.dispatch(projectDraftActions.updateProjectDraft({ instructions: '' }));
 }
 
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
@@ -57,7 +68,8 @@ export function settleLostMessages(isOurs: (draft: string) => boolean): void {
       // What was typed behind it is taken over first: later the draft would no longer be empty.
       if (!sent) await openLeftDraft(message.draft);
       localStorage.removeItem(key);
-      if (!sent) addToDraft(message.draft, message);
+      if (sent) dropGivenInstructions(message);
+      else addToDraft(message.draft, message);
       if (message.nextDraft === message.draft) return;
       await openLeftDraft(message.nextDraft);
       moveDraft(message.nextDraft, sent ? String(sent.chat_id) : message.draft);
