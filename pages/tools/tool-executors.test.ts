@@ -214,13 +214,14 @@ test('a deletion that is allowed once is allowed to the letter, and in its folde
 
 test('a script that has changed is not the one that was allowed', async () => {
   const page = await openPage();
-  const args = { command: 'rm -f old.txt; sh clean.sh' };
+  const args = { command: 'rm -f old.txt; sh clean.sh; node .' };
   const script = join(project, 'clean.sh');
   writeFileSync(script, 'echo clean');
   const cleaning = page.run('bash', args);
   await page.asked();
   await page.answer(true);
   await cleaning;
+  writeFileSync(join(project, 'new.txt'), '');
   await page.run('bash', args);
   expect(callsOf('bash:execute')).toHaveLength(2);
 
