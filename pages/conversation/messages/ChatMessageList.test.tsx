@@ -172,6 +172,20 @@ test('a sent message rises near the top, and its place stays while the answer gr
   expect(placeOf(100)).toBe(place);
 });
 
+test('what ends behind the round button can still be gone to', async () => {
+  await openChat(createTurns(1, 5));
+  ask();
+  await growAnswer(101, [0.1], () => expect.poll(() => placeOf(100)).toBe(16));
+  await screen.findByRole('button', { name: 'Go to the beginning' });
+  const card = document.createElement('div');
+  const bottomOf = (element: Element | null) => element?.getBoundingClientRect().bottom ?? NaN;
+  const rest = bottomOf(list()) - bottomOf(list().firstElementChild);
+  card.style.height = `${rest - 20}px`;
+  rowOf(101)?.append(card);
+  fireEvent.click(await screen.findByRole('button', { name: 'Go to the end' }));
+  await screen.findByRole('button', { name: 'Go to the beginning' });
+});
+
 test('a sent message keeps its place when the service gives it another id', async () => {
   await openChat(createTurns(1, 5));
   ask();

@@ -19,6 +19,8 @@ interface ListParts {
 const SENT_TOP = 16;
 const MOST_OF_SENT = 180;
 const SCROLL_THRESHOLD = 10;
+/** The round button and the space below it. */
+const BUTTON_HEIGHT = 44;
 const BOTTOM_PADDING_BASE = 80;
 /** In a low window it takes no more of the list than that. */
 const MOST_OF_LIST = 1 / 6;
@@ -252,10 +254,17 @@ export class ListScroll {
     this.#tell({ hasOverflow, ...(isTurned && { direction: wasAtEnd ? 'bottom' : 'top' }) });
   }
 
-  /** The room that is left for an answer is no part of the chat. */
+  /** The room that is left for an answer is no part of the chat. What stands behind the round button isn't seen. */
   #showsEnd(): boolean {
     const { list, content } = this.#parts;
-    return content.getBoundingClientRect().bottom <= list.getBoundingClientRect().bottom;
+    const seenTo = list.getBoundingClientRect().bottom - BUTTON_HEIGHT;
+    return this.#isAtRest() || content.getBoundingClientRect().bottom <= seenTo;
+  }
+
+  /** It cannot go further down. */
+  #isAtRest(): boolean {
+    const { scrollTop, scrollHeight, clientHeight } = this.#parts.list;
+    return scrollHeight - clientHeight - scrollTop <= SCROLL_THRESHOLD;
   }
 
   readonly #scrolled = () => {
@@ -275,7 +284,7 @@ export class ListScroll {
     const moved = this.#movement();
     const isUp = moved > 0;
     this.#isAtEnd = this.#showsEnd();
-    const isAtRest = scrollHeight - clientHeight - scrollTop <= SCROLL_THRESHOLD;
+    const isAtRest = this.#isAtRest();
     // Late pictures above move rows down as well, while the list stays at its end.
     if (this.#mode === 'followed end' && isUp && !isAtRest) this.#mode = 'place of the user';
     // After a turn of the wheel upwards the list is still at its end until a busy machine has moved it.
