@@ -73,7 +73,14 @@ export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
       onFinishFailed={refuse}
     >
       <FormItem name="name" label={t('sub_agent_name')} rules={required(t('sub_agent_name_required'))}>
-        <Input placeholder={t('sub_agent_name_placeholder')} maxLength={limits?.name_limit} showCount />
+        <Input
+          placeholder={t('sub_agent_name_placeholder')}
+          maxLength={limits?.name_limit}
+          showCount
+          // The button that led here had the focus, and may be gone.
+          // oxlint-disable-next-line jsx-a11y/no-autofocus
+          autoFocus
+        />
       </FormItem>
       <FormItem
         name="description"

@@ -120,6 +120,29 @@ test('a question that outlives its dialog gives the focus back to where that was
   expect(screen.getByText('Edit')).toHaveFocus();
 });
 
+test('a field that waits to be filled in has the focus in a dialog beside an open one, too', async () => {
+  const Dialogs = () => {
+    const [isAsking, setIsAsking] = useState(false);
+    return (
+      <>
+        <CustomModal open title="List">
+          <button onClick={() => setIsAsking(true)}>Add</button>
+        </CustomModal>
+        <CustomModal open={isAsking} title="Form" closeOnEscape onCancel={() => setIsAsking(false)}>
+          {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- the dialog has to leave it the focus */}
+          <input aria-label="name" autoFocus />
+        </CustomModal>
+      </>
+    );
+  };
+  render(<Dialogs />);
+  screen.getByText('Add').focus();
+  await userEvent.keyboard('{Enter}');
+  await waitFor(() => expect(screen.getByLabelText('name')).toHaveFocus());
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(screen.getByText('Add')).toHaveFocus());
+});
+
 test('a dialog that opens by itself closes the menu of a narrow window, which would cover it', async () => {
   await page.viewport(600, 800);
   const screens = (isAsked: boolean) => (

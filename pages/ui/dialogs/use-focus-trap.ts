@@ -49,7 +49,7 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
     if (!isOpen || !element) return;
     const trap = { frame: element, origin };
     traps.push(trap);
-    // A field with `autoFocus` has it already, unless the dialog is opened again while it still closes.
+    // A field with `autoFocus` has it already, unless another dialog is open below or this one still closes.
     if (element.contains(document.activeElement)) autoFocused.current = document.activeElement as HTMLElement;
     else (autoFocused.current?.isConnected ? autoFocused.current : element).focus({ preventScroll: true });
     return () => {
@@ -95,6 +95,8 @@ export function useFocusTrap(frame: RefObject<HTMLElement | null>, isOpen: boole
     onClick: (event: MouseEvent) => event.stopPropagation(),
     onFocus: (event: FocusEvent) => {
       ownFocusEvent.current = event.nativeEvent;
+      // Until this dialog is on top, the one below takes the focus back.
+      if (!traps.some((trap) => trap.frame === frame.current)) autoFocused.current = event.target as HTMLElement;
       const { relatedTarget: element } = event;
       if (element instanceof HTMLElement) origin.current ??= { element, findNext: rememberPlace(element) };
     },

@@ -45,6 +45,7 @@ test('credentials reach the service and nothing else', async ({ page, shell, ser
   await openConnectors(page);
 
   await page.getByRole('button', { name: 'Add GitHub' }).click();
+  await expect(page.getByLabel('GitHub Personal Access Token')).toBeFocused();
   await page.getByLabel('GitHub Personal Access Token').fill('wrong MARKED-credential');
   await expect(page.getByLabel('GitHub Personal Access Token')).toHaveAttribute('type', 'password');
   await page.getByRole('button', { name: 'Confirm' }).click();
@@ -60,6 +61,7 @@ test('credentials reach the service and nothing else', async ({ page, shell, ser
   await expect(page.getByText('Authorized Gmail')).toBeVisible();
 
   await page.getByRole('button', { name: 'Custom' }).click();
+  await expect(page.getByLabel('Custom MCP Name')).toBeFocused();
   await page.getByLabel('Custom MCP Name').fill('Ferries');
   await page.getByLabel('Remote MCP Server URL').fill(`${service.origin}/mcp/ferries`);
   await page.getByRole('button', { name: 'Confirm' }).click();

@@ -28,6 +28,7 @@ test('a sub-agent is written, used by the next task, and deleted; what was typed
   await page.getByRole('button', { name: 'Add Subagent' }).click();
   const form = page.getByRole('dialog', { name: 'Create Subagent' });
   const prompt = 'Read every clause.\n'.repeat(50);
+  await expect(form.getByLabel('Name')).toBeFocused();
   await form.getByLabel('Name').fill('Reviewer');
   await form.getByLabel('System Prompt').fill(prompt);
   await form.getByRole('button', { name: 'Confirm' }).click();

@@ -11,6 +11,7 @@ interface ConnectorFieldsProps extends CredentialFields {
 
 /** What a connector wants to know. */
 export function ConnectorFields({ isNamed, env, args }: ConnectorFieldsProps) {
+  const first = isNamed ? undefined : [...env, ...args][0];
   return (
     <>
       {isNamed && (
@@ -20,8 +21,8 @@ export function ConnectorFields({ isNamed, env, args }: ConnectorFieldsProps) {
           <TextField name="description" text={t('description')} placeholder={t('enter_description')} />
         </>
       )}
-      <Credentials kind="env" heading={t('mcp_environment_variables')} fields={env} />
-      <Credentials kind="args" heading={t('mcp_arguments')} fields={args} />
+      <Credentials kind="env" heading={t('mcp_environment_variables')} fields={env} first={first} />
+      <Credentials kind="args" heading={t('mcp_arguments')} fields={args} first={first} />
     </>
   );
 }
@@ -45,22 +46,29 @@ interface CredentialsProps {
   readonly kind: keyof CredentialFields;
   readonly heading: string;
   readonly fields: readonly CredentialField[];
+  /** The user has just asked for the form: there they type. */
+  readonly first?: CredentialField;
 }
 
-function Credentials({ kind, heading, fields }: CredentialsProps) {
+function Credentials({ kind, heading, fields, first }: CredentialsProps) {
   if (fields.length === 0) return null;
   return (
     <>
       <h3 className={styles.heading}>{heading}</h3>
-      {fields.map(({ name, text, isRequired }) => (
+      {fields.map((field) => (
         <FormItem
-          key={name}
-          name={[kind, name]}
-          label={<span title={text}>{text}</span>}
+          key={field.name}
+          name={[kind, field.name]}
+          label={<span title={field.text}>{field.text}</span>}
           labelClassName={styles.label}
-          rules={isRequired ? required(text) : []}
+          rules={field.isRequired ? required(field.text) : []}
         >
-          <Input.Password placeholder={askFor(text)} autoComplete="off" />
+          <Input.Password
+            placeholder={askFor(field.text)}
+            autoComplete="off"
+            // oxlint-disable-next-line jsx-a11y/no-autofocus
+            autoFocus={field === first}
+          />
         </FormItem>
       ))}
     </>

@@ -70,7 +70,13 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
         label={t('custom_mcp_name')}
         rules={[{ required: true, whitespace: true, message: askFor(t('custom_mcp_name')) }]}
       >
-        <Input placeholder={t('enter_custom_mcp_name')} onPressEnter={submit} />
+        <Input
+          placeholder={t('enter_custom_mcp_name')}
+          // The user has just asked for the form.
+          // oxlint-disable-next-line jsx-a11y/no-autofocus
+          autoFocus
+          onPressEnter={submit}
+        />
       </FormItem>
       <FormItem
         name="mcpServerUrl"
