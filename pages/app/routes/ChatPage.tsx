@@ -38,9 +38,11 @@ function AddressedChat({ hasFailed }: { readonly hasFailed: boolean }) {
 
 /** The tab bears the title of its task. */
 function useTaskTitle(): void {
-  const title = useAppSelector(({ history }) =>
-    nameOfChat(history.chatHistoryMap[history.currentChatId ?? 0], history),
-  );
+  const title = useAppSelector(({ history }) => {
+    const chat = history.chatHistoryMap[history.currentChatId ?? 0];
+    // A new session has no title of its own yet.
+    return nameOfChat(chat, history) || history.chatHistoryMap[chat?.parent_chat_id ?? 0]?.chat_title;
+  });
   useEffect(() => {
     if (title) document.title = title;
   }, [title]);

@@ -57,6 +57,8 @@ test('a new session opens beside the others and is renamed in its tab', async ({
   await page.goto(`/chat?id=${addTask(service)}`);
   await page.getByRole('button', { name: 'Create Branch Session' }).click();
   await expect(open(page)).toHaveText('New Session');
+  await page.reload();
+  await expect(page).toHaveTitle('Harbour');
 
   const field = page.getByLabel('Task title');
   await open(page).dblclick();
