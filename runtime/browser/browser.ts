@@ -89,8 +89,11 @@ export class Browser {
   }
 
   async #attachView(isWanted: (target: TargetInfo) => boolean) {
-    const targetId = await this.#findTarget('view', (target) => target.type === 'webview' && isWanted(target));
-    this.#views.add(targetId);
+    const targetId = await this.#findTarget('view', (target) => {
+      const isFound = target.type === 'webview' && isWanted(target);
+      if (isFound) this.#views.add(target.targetId); // at once, as others may be looking for theirs
+      return isFound;
+    });
     return this.devtools.attach(targetId);
   }
 

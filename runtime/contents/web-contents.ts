@@ -164,6 +164,29 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.emit('did-navigate', {}, this.#url, 200, 'OK');
   }
 
+  /**
+   * Chromium ends a page's hold on a window that it has opened as soon as a host page other than the opener's takes it.
+   * One that was opened empty is of no use without: the opener's host page keeps it, and its addresses load here.
+   */
+  async followHold(opener: WebContents, request: number) {
+    const host = opener.hostWindow!;
+    const { id } = this.element;
+    const onAddress = (event: Extract<HostEvent, { type: 'address' }>) => {
+      if (event.id !== id || this.#isDestroyed) return;
+      const url = toAppUrl(event.url);
+      if (isFileInDisguise(event.url) && !opener.getURL().startsWith('file:')) return;
+      if (this.#emitNavigation('will-navigate', url, true)) return;
+      this.loadURL(url, { httpReferrer: opener.getURL() }).catch(() => {}); // its events tell how it went
+    };
+    const onClose = (event: { id: string }) => event.id === id && this.close();
+    host.on('address', onAddress).on('close', onClose);
+    this.signals.once('destroyed', () => {
+      host.off('address', onAddress).off('close', onClose);
+      host.call('remove', id).catch(() => {}); // gone with its window
+    });
+    await host.call('keepHold', request, { id, partition: opener.element.partition });
+  }
+
   async #prepare(page: Session, host: HostWindow) {
     const { devtools } = await engine.browser;
     this.#target = page.targetId;

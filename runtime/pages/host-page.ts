@@ -30,6 +30,7 @@ export type HostEvent =
   | { type: 'exit'; id: string; reason: string }
   | { type: 'abort'; id: string; url: string; code: number; reason: string; isTopLevel: boolean }
   | { type: 'close'; id: string }
+  | { type: 'address'; id: string; url: string }
   | NewWindowEvent
   | { type: 'permission'; id: string; request: number; permission: string; url: string }
   | { type: 'dialog'; id: string; request: number; kind: string; text: string; defaultText: string };
@@ -37,6 +38,7 @@ export type HostEvent =
 type ControlledFrame = HTMLElement & {
   partition: string;
   src: string;
+  request: { createWebRequestInterceptor: (options: object) => EventTarget };
   [method: string]: unknown;
 };
 
@@ -59,6 +61,7 @@ export type Host = {
   answer: (request: number, method: string, ...args: unknown[]) => void;
   openWindow: (number: number, features: string) => boolean;
   attachWindow: (request: number, number: number, frame: Pick<FramePlace, 'id' | 'partition'>) => void;
+  keepHold: (request: number, frame: Pick<FramePlace, 'id' | 'partition'>) => void;
   create: (frame: Pick<FramePlace, 'id' | 'partition'>) => HTMLElement;
 };
 declare global {
@@ -208,6 +211,20 @@ export function hostPage() {
       const element = openedWindows.get(number)!.host.create(frame);
       requests.get(request)?.['attach']?.(element);
       requests.delete(request);
+    },
+    /** The window that a page has opened empty, as that page sees it. What it is to load is reported and loads elsewhere. */
+    keepHold(request, { id, partition }) {
+      const element = document.createElement('controlledframe') as ControlledFrame;
+      Object.assign(element, { id, partition });
+      element.style.cssText = 'position: absolute; visibility: hidden';
+      element.addEventListener('close', () => report({ type: 'close', id }));
+      document.body.append(element);
+      const visits = { urlPatterns: ['*://*/*'], resourceTypes: ['main_frame'], blocking: true };
+      element.request.createWebRequestInterceptor(visits).addEventListener('beforerequest', (event) => {
+        event.preventDefault();
+        report({ type: 'address', id, url: (event as Event & { request: { url: string } }).request.url });
+      });
+      globalThis.host.answer(request, 'attach', element);
     },
     create({ id, partition }) {
       const element = create(id, partition);

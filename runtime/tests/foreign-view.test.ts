@@ -93,3 +93,22 @@ test('a view tells of its own page only, not of what it shows until that comes',
     history: ['app://./late.html'],
   });
 });
+
+test('a page keeps hold of the windows that it has opened empty', async () => {
+  const application = await startApplication();
+  await findPage(application, '/overlay.html');
+  const site = await findPage(application, '/');
+  const wereClosed = await site.evaluate(async () => {
+    const later = () => new Promise((resolve) => setTimeout(resolve, 500));
+    const opened = Array.from({ length: 5 }, () => open('')!);
+    await later();
+    const closed = opened.map((one) => one.closed);
+    opened[3]!.location.href = '/bill';
+    opened[4]!.close();
+    while (!opened[4]!.closed) await later();
+    return [...closed, opened[3]!.closed];
+  });
+  expect(wereClosed).toEqual(Array(6).fill(false));
+  await findPage(application, '/bill');
+  expect(await application.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length)).toBe(5);
+});
