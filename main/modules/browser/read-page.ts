@@ -5,6 +5,7 @@ import { answerCall } from './answer-call.ts';
 import type { LivePage } from './browser-controller.ts';
 import { listElements } from './element-list.ts';
 import type { PageCall } from './page-call.ts';
+import type { PageConnection } from './page-connection.ts';
 import { saveFile } from './save-file.ts';
 
 /** From this size on the structure goes to a file and not into the agent's context. */
@@ -28,14 +29,24 @@ async function readStructure(page: PageCall): Promise<CompactPageStructure> {
   return { ...facts, ...list, ...(f && { f }) };
 }
 
+/** Another page may come while this one is read: then the agent wants to know that one. */
+const MOST_READINGS = 3;
+
+async function readPage(call: PageCall, connection: PageConnection, selector = '') {
+  const identify = async () => (await call.send('Page.getFrameTree')).frameTree.frame.loaderId as string;
+  for (let readings = 1; ; readings += 1) {
+    await connection.waitForLoad(call);
+    const before = await identify();
+    const compact_structure = await readStructure(call);
+    const html = await call.run('readHtml', selector);
+    if (readings === MOST_READINGS || before === (await identify())) return { html, compact_structure };
+  }
+}
+
 export async function getDOM({ page, connection }: LivePage, params: ReadParams = {}): Promise<PageAnswer> {
   const place = () => (page.isDestroyed() ? { url: '', title: '' } : { url: page.getURL(), title: page.getTitle() });
   const answer = await answerCall(() =>
-    connection.act(async (call) => {
-      await connection.waitForLoad(call);
-      const compact_structure = await readStructure(call);
-      return { html: await call.run('readHtml', params.selector ?? ''), compact_structure };
-    }),
+    connection.act((call) => readPage(call, connection, params.selector)),
   );
   if (!answer.success) return { ...answer, ...place() };
   const { compact_structure, ...rest } = answer;
