@@ -137,12 +137,18 @@ test('a page that comes while the agent reads the one before it is the one that 
   const { debugger: devtools } = contents;
   const send = devtools.sendCommand.bind(devtools);
   const sendCommand = vi.spyOn(devtools, 'sendCommand').mockImplementation(async (method, params) => {
-    if (method === 'Accessibility.enable' && page.url().includes('Before')) await page.goto('data:text/html,<button>After');
+    if (method === 'Accessibility.enable' && page.url().includes('Before'))
+      await page.goto('data:text/html,<button>After');
     return send(method, params);
   });
   const answer = await getDOM({ page: contents, connection } as LivePage);
   sendCommand.mockRestore();
   expect(answer).toMatchObject({ html: expect.stringContaining('After'), compact_structure: { e: [{ n: 'After' }] } });
+  // A page that takes very long is read as far as it has come.
+  const isLoading = vi.spyOn(contents, 'isLoadingMainFrame').mockReturnValueOnce(false).mockReturnValueOnce(true);
+  await getDOM({ page: contents, connection } as LivePage);
+  isLoading.mockRestore();
+  expect(connection.takeNews()).toEqual(['The page is still loading: more may come']);
 });
 
 test('what a page says is told and closed; what it asks waits, and does not keep the agent there', async () => {

@@ -5,7 +5,6 @@ import { answerCall } from './answer-call.ts';
 import type { LivePage } from './browser-controller.ts';
 import { listElements } from './element-list.ts';
 import type { PageCall } from './page-call.ts';
-import type { PageConnection } from './page-connection.ts';
 import { saveFile } from './save-file.ts';
 
 /** From this size on the structure goes to a file and not into the agent's context. */
@@ -32,22 +31,23 @@ async function readStructure(page: PageCall): Promise<CompactPageStructure> {
 /** Another page may come while this one is read: then the agent wants to know that one. */
 const MOST_READINGS = 3;
 
-async function readPage(call: PageCall, connection: PageConnection, selector = '') {
+async function readPage(call: PageCall, { page, connection }: LivePage, selector = '') {
   const identify = async () => (await call.send('Page.getFrameTree')).frameTree.frame.loaderId as string;
   for (let readings = 1; ; readings += 1) {
     await connection.waitForLoad(call);
     const before = await identify();
     const compact_structure = await readStructure(call);
     const html = await call.run('readHtml', selector);
-    if (readings === MOST_READINGS || before === (await identify())) return { html, compact_structure };
+    if (readings < MOST_READINGS && before !== (await identify())) continue;
+    if (page.isLoadingMainFrame()) connection.tell('The page is still loading: more may come');
+    return { html, compact_structure };
   }
 }
 
-export async function getDOM({ page, connection }: LivePage, params: ReadParams = {}): Promise<PageAnswer> {
+export async function getDOM(live: LivePage, params: ReadParams = {}): Promise<PageAnswer> {
+  const { page, connection } = live;
   const place = () => (page.isDestroyed() ? { url: '', title: '' } : { url: page.getURL(), title: page.getTitle() });
-  const answer = await answerCall(() =>
-    connection.act((call) => readPage(call, connection, params.selector)),
-  );
+  const answer = await answerCall(() => connection.act((call) => readPage(call, live, params.selector)));
   if (!answer.success) return { ...answer, ...place() };
   const { compact_structure, ...rest } = answer;
   const { file_path, structure_file_path } = params;
