@@ -40,7 +40,8 @@ beforeAll(async () => {
     isAttached: () => true,
     sendCommand: session.send.bind(session),
   });
-  for (const name of ['fileChooserOpened', 'javascriptDialogOpening', 'javascriptDialogClosed'] as const)
+  const dialogs = ['fileChooserOpened', 'javascriptDialogOpening', 'javascriptDialogClosed'] as const;
+  for (const name of [...dialogs, 'frameStartedLoading', 'frameStoppedLoading', 'frameNavigated'] as const)
     session.on(`Page.${name}`, (event) => devtools.emit('message', {}, `Page.${name}`, event));
   session.on('Runtime.bindingCalled', (event) => devtools.emit('message', {}, 'Runtime.bindingCalled', event));
   await session.send('Page.enable');
@@ -145,10 +146,26 @@ test('a page that comes while the agent reads the one before it is the one that 
   sendCommand.mockRestore();
   expect(answer).toMatchObject({ html: expect.stringContaining('After'), compact_structure: { e: [{ n: 'After' }] } });
   // A page that takes very long is read as far as it has come.
-  const isLoading = vi.spyOn(contents, 'isLoadingMainFrame').mockReturnValueOnce(false).mockReturnValueOnce(true);
+  const isLoading = vi.spyOn(contents, 'isLoadingMainFrame').mockReturnValueOnce(false).mockReturnValue(true);
   await getDOM({ page: contents, connection } as LivePage);
   isLoading.mockRestore();
   expect(connection.takeNews()).toEqual(['The page is still loading: more may come']);
+});
+
+test('what a press shows in a frame is read once it has come', async () => {
+  await page.route('https://mail.example/**', async (route) => {
+    const isMail = route.request().url().endsWith('/1');
+    if (isMail) await new Promise((later) => setTimeout(later, 500));
+    const body = isMail
+      ? 'The ferry leaves at six'
+      : '<a href="/1" target="mail">Ferry</a><iframe name="mail"></iframe>';
+    await route.fulfill({ contentType: 'text/html', body });
+  });
+  await page.goto('https://mail.example/');
+  await clickAsAgent('a');
+  const { html } = await getDOM({ page: contents, connection } as LivePage);
+  expect(html).toContain('The ferry leaves at six');
+  expect(connection.takeNews()).toEqual([]);
 });
 
 test('what a page says is told and closed; what it asks waits, and does not keep the agent there', async () => {

@@ -10,6 +10,8 @@ import { KEEP_TYPED, UserGuard } from './user-guard.ts';
 export const GONE = 'Browser not created or destroyed';
 /** The longest time that a call waits for a page to load. */
 const LOAD_WAIT = 5000;
+/** How often a call looks whether the page's frames have loaded, and how long that lasts. */
+const [MOST_LOOKS, LOOK_TIME] = [20, 100];
 const ENDING_TIME = 2000;
 const DOWNLOAD_TIME = 1000;
 const MOST_NEWS = 5;
@@ -34,6 +36,8 @@ export class PageConnection {
   #news: string[] = [];
   /** What the user has typed while they had the browser, by field. The agent doesn't get to read it on later pages. */
   readonly #typed = new Map<string, string>();
+  /** Frames of the page's own site, which the agent reads with it. */
+  readonly #loadingFrames = new Set<string>();
   /** Resolves when the page that was asked for last turns out to be a file. */
   #download = Promise.withResolvers<void>();
 
@@ -41,6 +45,7 @@ export class PageConnection {
     this.#page = page;
     this.#frameGuards = new FrameGuards(page.debugger);
     PageConnection.#byPage.set(page, this);
+    page.debugger.on('message', (_event, method, params, session) => !session && this.#noteFrame(method, params));
     page.debugger.on('message', (_event, method, { type, message, name, payload }) => {
       // Pages that ask before they are left are left without asking.
       if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') this.#meetDialog(type, message);
@@ -56,6 +61,7 @@ export class PageConnection {
     });
     page.debugger.on('detach', () => {
       this.#dialogs.open = undefined;
+      this.#loadingFrames.clear();
       if (this.#guard.isOn !== undefined) this.#guard.renew();
       this.#stopCalls('The connection to the page was lost');
     });
@@ -64,6 +70,12 @@ export class PageConnection {
       this.#stopCalls(CRASHED);
     });
     page.once('destroyed', () => this.#stopCalls(GONE));
+  }
+
+  #noteFrame(method: string, { frameId, frame }: { frameId: string; frame?: { parentId?: string } }) {
+    if (method === 'Page.frameStartedLoading') this.#loadingFrames.add(frameId);
+    if (method === 'Page.frameStoppedLoading' || method === 'Page.frameDetached') this.#loadingFrames.delete(frameId);
+    if (method === 'Page.frameNavigated' && !frame?.parentId) this.#loadingFrames.clear(); // they were those of the last page
   }
 
   /** From now on we hear of the page's dialogs. */
@@ -163,6 +175,13 @@ export class PageConnection {
   /** Waits for the page's load, but not for ever. */
   async waitForLoad(call = new PageCall(this.#send, this.#world)): Promise<void> {
     if (this.#page.isLoadingMainFrame()) await this.#waitFor(call, 'did-finish-load');
+  }
+
+  /** Such as the frame that shows what was just pressed in a list. Answers whether all are there. */
+  async waitForFrames(call: PageCall): Promise<boolean> {
+    const isLoading = () => this.#loadingFrames.size > 0 || this.#page.isLoadingMainFrame();
+    for (let looks = 0; isLoading() && looks < MOST_LOOKS; looks += 1) await call.pause(LOOK_TIME);
+    return !isLoading();
   }
 
   async #waitFor(call: PageCall, event: 'did-navigate' | 'did-finish-load'): Promise<void> {

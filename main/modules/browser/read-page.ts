@@ -31,15 +31,16 @@ async function readStructure(page: PageCall): Promise<CompactPageStructure> {
 /** Another page may come while this one is read: then the agent wants to know that one. */
 const MOST_READINGS = 3;
 
-async function readPage(call: PageCall, { page, connection }: LivePage, selector = '') {
+async function readPage(call: PageCall, { connection }: LivePage, selector = '') {
   const identify = async () => (await call.send('Page.getFrameTree')).frameTree.frame.loaderId as string;
   for (let readings = 1; ; readings += 1) {
     await connection.waitForLoad(call);
+    const isComplete = await connection.waitForFrames(call);
     const before = await identify();
     const compact_structure = await readStructure(call);
     const html = await call.run('readHtml', selector);
     if (readings < MOST_READINGS && before !== (await identify())) continue;
-    if (page.isLoadingMainFrame()) connection.tell('The page is still loading: more may come');
+    if (!isComplete) connection.tell('The page is still loading: more may come');
     return { html, compact_structure };
   }
 }
