@@ -10,6 +10,10 @@ const isWayland = process.env['XDG_SESSION_TYPE'] === 'wayland';
 
 type OpenedByPage = { readonly opener: WebContents; readonly event: NewWindowEvent };
 
+/** Some pages write "#" for none, which gives their own. */
+const isWithoutAddress = ({ opener, event: { url } }: OpenedByPage) =>
+  url === 'about:blank' || url === `${opener.getURL().replace(/#.*/s, '')}#`;
+
 /** A window that shows a page of its own below all other views. */
 export class BrowserWindow extends BaseWindow implements Part<Electron.BrowserWindow> {
   readonly #contents: WebContents;
@@ -18,7 +22,7 @@ export class BrowserWindow extends BaseWindow implements Part<Electron.BrowserWi
     const contents = new WebContents(options.webPreferences);
     const color = options.backgroundColor ?? (options.transparent ? '#00000000' : '#ffffff');
     contents.setBackground(parseColor(color));
-    const isEmpty = opened?.event.url === 'about:blank';
+    const isEmpty = opened !== undefined && isWithoutAddress(opened);
     const popup =
       opened && !isEmpty
         ? { opener: opened.opener.hostWindow!, request: opened.event.request, frame: contents.element }

@@ -15,6 +15,7 @@ test('a form that asks for a window of its own sends what it holds', () => {
   const page = Object.assign(new EventEmitter(), {
     loadURL: vi.fn(() => Promise.resolve()),
     isDestroyed: () => false,
+    getURL: () => 'https://shop.example/',
     setWindowOpenHandler: (handler: typeof answer) => (answer = handler),
   });
   keepToOneWindow(page as unknown as WebContents, {} as LocalFiles, () => {});
@@ -32,6 +33,7 @@ test('a form that asks for a window of its own sends what it holds', () => {
 const makePage = () => {
   const page = Object.assign(new EventEmitter(), {
     isDestroyed: () => false,
+    getURL: () => 'https://shop.example/',
     setUserAgent: () => {},
     open: (() => ({ action: 'deny' })) as (details: object) => WindowOpenHandlerResponse,
     setWindowOpenHandler: (handler: typeof page.open) => (page.open = handler),
@@ -63,19 +65,24 @@ test('a forgotten pop-up makes room for the next one once its page has gone', ()
   expect(news[1]).toContain('was refused');
 });
 
-test('a window that gets its address later gives it to the view, and is never seen', () => {
-  const page = Object.assign(makePage(), { loadURL: vi.fn(async () => {}), getURL: () => 'https://shop.example/' });
-  keepToOneWindow(page as unknown as WebContents, { admitPage: () => {} } as unknown as LocalFiles, () => {});
-  expect(page.open({ url: '', features: '' }).action).toBe('allow');
-  const webContents = Object.assign(makePage(), { close: () => webContents.emit('destroyed') });
-  const window = Object.assign(new EventEmitter(), { webContents, showInactive: vi.fn() });
-  page.emit('did-create-window', window, { url: '', disposition: 'foreground-tab' });
-  const visit = { url: 'https://shop.example/bill', preventDefault: vi.fn() };
-  webContents.emit('will-navigate', visit);
-  expect(visit.preventDefault).toHaveBeenCalled();
-  expect(page.loadURL).toHaveBeenCalledWith(visit.url, { httpReferrer: 'https://shop.example/' });
-  expect(window.showInactive).not.toHaveBeenCalled();
-});
+test.each(['', 'https://shop.example/#'])(
+  'a window for "%s" gets its address later, and gives it to the view',
+  (none) => {
+    const page = Object.assign(makePage(), { loadURL: vi.fn(async () => {}) });
+    keepToOneWindow(page as unknown as WebContents, { admitPage: () => {} } as unknown as LocalFiles, () => {});
+    expect(page.open({ url: none, features: '' }).action).toBe('allow');
+    const webContents = Object.assign(makePage(), { close: () => webContents.emit('destroyed') });
+    const window = Object.assign(new EventEmitter(), { webContents, showInactive: vi.fn() });
+    page.emit('did-create-window', window, { url: none, disposition: 'foreground-tab' });
+    webContents.emit('will-navigate', { url: none, preventDefault: () => {} });
+    expect(page.loadURL).not.toHaveBeenCalled();
+    const visit = { url: 'https://shop.example/bill', preventDefault: vi.fn() };
+    webContents.emit('will-navigate', visit);
+    expect(visit.preventDefault).toHaveBeenCalled();
+    expect(page.loadURL).toHaveBeenCalledWith(visit.url, { httpReferrer: 'https://shop.example/' });
+    expect(window.showInactive).not.toHaveBeenCalled();
+  },
+);
 
 test('pages get one question at a time where to save, and none while the agent has the browser', () => {
   const pages = new EventEmitter();

@@ -16,8 +16,12 @@ export const FOREIGN_PAGE: WebPreferences = {
   focusOnNavigation: false,
 };
 
-/** What a page asks to open. A window opened empty gets its address later, from the page that keeps hold of it. */
-const isEmpty = (url: string) => url === '' || url === 'about:blank';
+/**
+ * What a page asks to open. A window opened empty gets its address later, from the page that keeps hold of it. Some pages
+ * write "#" for that, which is their own address.
+ */
+const isEmpty = (url: string, opener: string) =>
+  url === '' || url === 'about:blank' || url === `${opener.replace(/#.*/s, '')}#`;
 
 const describeForm = ({ contentType, boundary, data: postData }: PostBody) => ({
   extraHeaders: `content-type: ${contentType}${boundary ? `; boundary=${boundary}` : ''}`,
@@ -41,12 +45,13 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
   const answerFor = (target: WebContents) => {
     target.setWindowOpenHandler((details) => {
       if (target.isDestroyed()) return { action: 'deny' };
-      if (!isEmpty(details.url) && !POPUP_FEATURES.test(details.features)) {
+      const hasAddress = !isEmpty(details.url, target.getURL());
+      if (hasAddress && !POPUP_FEATURES.test(details.features)) {
         void openHere(target, details).catch(() => {}); // the page's events tell how it went
         return { action: 'deny' };
       }
       const isFree = !popup || (isForgotten && target === page);
-      if (!isFree || (!isEmpty(details.url) && !WEB.test(details.url))) {
+      if (!isFree || (hasAddress && !WEB.test(details.url))) {
         tell(isFree ? `A window for ${details.url.slice(0, 500)} was refused` : ONE_IS_OPEN);
         return { action: 'deny' };
       }
@@ -70,9 +75,10 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
 
   answerFor(page);
   /** Its address loads in the view, as that of a link does. Nobody sees the window unless it gets a text without one. */
-  const waitForAddress = ({ webContents: empty }: BrowserWindow, show: () => void) => {
+  const waitForAddress = ({ webContents: empty }: BrowserWindow, address: string, show: () => void) => {
     // The page's own method waits for a load, which may never come.
-    const isFilled = () =>
+    const isFilled = async () =>
+      !(WEB.test(address) && empty.getURL() === address) &&
       empty.mainFrame.executeJavaScript('Boolean(document.body?.childElementCount)').catch(() => false);
     const look = async () => {
       if (!(await isFilled()) || empty.isDestroyed()) return;
@@ -81,13 +87,16 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
     };
     const timer = setInterval(() => void look(), LOOK_TIME);
     empty.once('destroyed', () => clearInterval(timer));
-    empty.once('will-navigate', (event) => {
+    const follow = (event: Electron.Event<Electron.WebContentsWillNavigateEventParams>) => {
+      if (event.url === address) return event.preventDefault();
+      empty.off('will-navigate', follow);
       clearInterval(timer);
       if (!WEB.test(event.url) || page.isDestroyed()) return show(); // such as a document that the page has made itself
       event.preventDefault();
       void page.loadURL(event.url, { httpReferrer: page.getURL() }).catch(() => {}); // the page's events tell how it went
       setImmediate(() => empty.close());
-    });
+    };
+    empty.on('will-navigate', follow);
   };
 
   page.on('did-create-window', (window, { url, disposition }) => {
@@ -104,9 +113,9 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
     window.once('closed', () => {
       if (popup === window) popup = undefined;
     });
-    if (!isEmpty(url) || disposition === 'new-window') return show();
+    if (!isEmpty(url, page.getURL()) || disposition === 'new-window') return show();
     isForgotten = true; // what nobody sees makes room for the next one
-    waitForAddress(window, show);
+    waitForAddress(window, url, show);
   });
   page.once('destroyed', () => popup?.destroy());
 }

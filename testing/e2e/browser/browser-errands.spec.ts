@@ -126,6 +126,15 @@ const ERRANDS: readonly Errand[] = [
     title: 'Invoice',
   },
   {
+    what: 'a window that stands at the page itself until it gets its address later',
+    html: `<button onclick="const bill = window.open('#', '_blank'); setTimeout(() => (bill.location = '/bill'), 500)">Open terminal</button>`,
+    calls: [
+      ['CLICK', { selector: 'button' }, 'Clicked'],
+      ['WAIT_FOR', { selector: '#bill' }, 'Wait completed'],
+    ],
+    title: 'Invoice',
+  },
+  {
     what: 'five windows at once, the last of which gets its address from the server',
     html: `<button onclick="make()">New notebook</button><script>
       async function make() {
