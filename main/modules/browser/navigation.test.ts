@@ -21,3 +21,17 @@ test.each([
   expect((await navigate(live, { url })).success).toBe(opened !== undefined);
   expect(loadURL.mock.calls).toEqual(opened ? [[opened]] : []);
 });
+
+test('an address is opened though the page that a click was still bringing gives way to it', async () => {
+  const loadURL = vi.fn().mockRejectedValueOnce(new Error('ERR_ABORTED (-3)')).mockResolvedValue(undefined);
+  const page = { loadURL, isDestroyed: () => false, getURL: () => '', getTitle: () => '' };
+  const call = { limit: (work: Promise<unknown>) => work, pause: () => {} };
+  const connection = {
+    makeRoom: () => {},
+    isDownloading: () => false,
+    run: (work: (one: object) => unknown) => work(call),
+  };
+  const live = { page, connection, files: { allow: () => {} } } as unknown as LivePage;
+  expect(await navigate(live, { url: 'https://docs.example.com' })).toMatchObject({ success: true });
+  expect(loadURL).toHaveBeenCalledTimes(2);
+});

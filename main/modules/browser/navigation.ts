@@ -19,6 +19,9 @@ function completeAddress(address: string): string {
   return `${OF_THIS_NETWORK.test(address) ? 'http' : 'https'}://${address}`;
 }
 
+/** So end files, and the page that a click was still bringing: then the one that was asked for is loaded once more. */
+const isAborted = (error: unknown) => /ERR_ABORTED/.test(String(error));
+
 /** Waits until the page is there. One that takes too long goes on loading. */
 export async function navigate(
   { page, files, connection }: LivePage,
@@ -35,11 +38,19 @@ export async function navigate(
     if (!mayVisit(url)) throw new Error(`Only web pages and local files can be opened, not ${url}`);
     await files.allow(url, folder);
     await connection.makeRoom();
-    await connection.run((call) => call.limit(page.loadURL(url), PAGE_LOAD_TIMEOUT, TOO_LONG));
+    await connection.run(async (call) => {
+      const load = () => call.limit(page.loadURL(url), PAGE_LOAD_TIMEOUT, TOO_LONG);
+      try {
+        await load();
+      } catch (error) {
+        if (!isAborted(error) || (await connection.isDownloading())) throw error;
+        await call.pause(0); // ends the call if the user has taken the browser over meanwhile
+        await load();
+      }
+    });
     return { success: true, ...answer() };
   } catch (error) {
-    if (/ERR_ABORTED/.test(String(error)) && (await connection.isDownloading()))
-      return { success: true, isDownload: true, ...answer() };
+    if (isAborted(error) && (await connection.isDownloading())) return { success: true, isDownload: true, ...answer() };
     return { ...failure(error), ...answer() };
   }
 }
