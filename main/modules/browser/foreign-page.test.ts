@@ -259,6 +259,21 @@ test('the list has what only shows that it can be pressed, and frames are read w
   expect(named).toEqual(['gene Boat 3', 'txt City', 'txt Dear Anna']);
 });
 
+test('a selector leads to its row alone, also when rows before it go or share an id', async () => {
+  const rows = ['one', 'two', 'three'].map(
+    (id) => `<li id="${id}"><div><p><span><button>Delete ${id}</button></span></p></div></li>`,
+  );
+  await show(`<ul>${rows.join('')}</ul><ul>${'<li id="same"><button>Buy</button></li>'.repeat(2)}</ul>`);
+  const { e: items } = await listElements(agent);
+  expect(new Set(items.map(({ s }) => s)).size).toBe(5);
+  for (const [index, { s }] of items.entries())
+    expect(
+      await page.evaluate(`[...document.querySelectorAll('button')].indexOf(document.querySelector('${s}'))`),
+    ).toBe(index);
+  await page.evaluate('one.remove()');
+  await expect(click(agent, { selector: items[0]!.s }, size)).rejects.toThrow('Element not found');
+});
+
 test('the list shows what is there now, and says when there is more', async () => {
   await show(`<input id="it" value="first"><select id="list"><option>One<option>Two</select>
     <div role="dialog" tabindex="-1">All the words of a dialog <button id="close">Close</button></div>`);
