@@ -274,6 +274,15 @@ test('a selector leads to its row alone, also when rows before it go or share an
   await expect(click(agent, { selector: items[0]!.s }, size)).rejects.toThrow('Element not found');
 });
 
+test('the list has each thing once: no label beside its field, and nothing of a page that is only shown', async () => {
+  await show(`<style>label { cursor: pointer }</style><label>Red <input type="checkbox"></label>
+    <input id="drawn" type="checkbox" style="opacity: 0"><label for="drawn">Drawn</label>
+    <iframe id="preview" style="pointer-events: none" srcdoc="<button>Not to be pressed"></iframe>`);
+  await page.frameLocator('#preview').getByRole('button').waitFor();
+  const { e: items } = await listElements(agent);
+  expect(items.map(({ t, n }) => `${t} ${n}`)).toEqual(['chk Red', 'chk Drawn', 'gene Drawn', expect.any(String)]);
+});
+
 test('the list shows what is there now, and says when there is more', async () => {
   await show(`<input id="it" value="first"><select id="list"><option>One<option>Two</select>
     <div role="dialog" tabindex="-1">All the words of a dialog <button id="close">Close</button></div>`);
