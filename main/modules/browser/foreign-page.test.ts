@@ -94,6 +94,22 @@ test('lines come to an editor as pasted, so that it indents none of them, or by 
   expect(await type(agent, { selector: '#it', text: 'late' }, size)).toContain('The field holds "if a:');
 });
 
+test('what comes after a text of several lines lands behind it, though the editor keeps its caret', async () => {
+  await show(`<style>li { height: 20px }</style><ul><li id="first" contenteditable></ul><p contenteditable>Rope</p><script>
+    first.onpaste = (event) => {
+      event.preventDefault();
+      const points = event.clipboardData.getData('text').split('\\n').map((text) =>
+        Object.assign(document.createElement('li'), { contentEditable: true, textContent: text }));
+      first.replaceWith(...points);
+      points[0].focus();
+      getSelection().selectAllChildren(points[0]);
+      getSelection().collapseToEnd();
+    }</script>`);
+  await type(agent, { selector: '#first', text: 'Gloves\nRope' }, size);
+  await type(agent, { text: ', 20 m' }, size);
+  expect(await page.innerText('body')).toMatch(/^Gloves\nRope, 20 m\s+Rope$/);
+});
+
 test('typing reaches a field in the frame of another site', async () => {
   const field = '<!doctype html><body style="margin: 0"><textarea style="width: 200px; height: 50px">old</textarea>';
   await page.route('http://pay.example/', (route) => route.fulfill({ contentType: 'text/html', body: field }));

@@ -10,7 +10,10 @@ const LOOK_PAUSE = 50;
 async function paste(page: PageCall, text: string): Promise<boolean> {
   const isTaken = await page.run('paste', text);
   for (let looks = isTaken ? 20 : 3; looks > 0; looks -= 1) {
-    if (await page.run('hasPasted')) return true;
+    if (await page.run('hasPasted')) {
+      await page.run('goBehindPasted');
+      return true;
+    }
     await page.pause(LOOK_PAUSE);
   }
   return false;
