@@ -210,9 +210,11 @@ export function defineReading() {
     return wordsOf(innerText) || attributeOf('title') || wordsOf(textContent) || attributeOf('href') || '';
   }
 
+  const BUTTONS = ['button', 'image', 'reset', 'submit'].map((type) => `[type=${type}]`).join();
+  const FIELDS = `input:not([type=hidden], ${BUTTONS}), select, textarea, [contenteditable]`;
+
   /** Many fields stand beside the words that name them, and have no other label. */
   function textBeside(field: Element): string {
-    const FIELDS = 'input:not([type=hidden]), select, textarea, [contenteditable]';
     let holder = plain(field).matches(`:is(${FIELDS}):not([placeholder])`) ? field.parentElement : null;
     for (let steps = 0; holder && !wordsOf(holder.innerText) && steps < 5; steps += 1) holder = holder.parentElement;
     const fields = [...(holder?.querySelectorAll(FIELDS) ?? [])].filter(
@@ -220,6 +222,28 @@ export function defineReading() {
     );
     return holder && fields.length === 1 ? wordsOf(holder.innerText) : '';
   }
+
+  /** In a table of fields those words often stand at the head of the column. */
+  function headOf(field: Element): string {
+    const cell = /^(input|select|textarea)$/.test(field.localName) && field.closest<HTMLTableCellElement>('td, th');
+    const table = cell && cell.closest('table');
+    if (!table) return '';
+    const ownRow = cell.parentElement as HTMLTableRowElement;
+    const columnOf = ({ parentElement, cellIndex }: HTMLTableCellElement) =>
+      [...(parentElement as HTMLTableRowElement).cells]
+        .slice(0, cellIndex)
+        .reduce((column, { colSpan }) => column + colSpan, 0);
+    const column = columnOf(cell);
+    return [...(table.tHead?.rows ?? [table.rows[0]!])]
+      .filter((row) => row !== ownRow)
+      .flatMap((row) => [...row.cells])
+      .filter((one) => one.localName === 'th' && columnOf(one) <= column && column < columnOf(one) + one.colSpan)
+      .map(({ innerText }) => innerText)
+      .join(' ');
+  }
+
+  const findWords = (element: Element) =>
+    headOf(element).trim() || textOf(element).trim() || textBeside(element).trim();
 
   function describeElement(element: Element, { role, name }: AccessibleNode, places: Places): Omit<Item, 'i'> {
     const own = plain(element);
@@ -236,7 +260,7 @@ export function defineReading() {
     return {
       s: selectorOf(element, places),
       t: isEditor(element) ? 'txt' : role, // for the accessibility tree it is often just a part of the page
-      n: cut(wordsOf(name)) || (textOf(element) || textBeside(element)).trim().replaceAll(/\s+/g, ' ').slice(0, 100),
+      n: cut(wordsOf(name)) || findWords(element).replaceAll(/\s+/g, ' ').slice(0, 100),
       p: [share(left + width / 2, innerWidth), share(top + height / 2, innerHeight)],
       ...(Object.keys(attributes).length && { a: attributes }),
     };
