@@ -337,6 +337,21 @@ test('a list that could not be read does not count as an empty one', async () =>
   await expect(listElements(new PageCall(broken, new PageWorld()))).rejects.toThrow('Out of order');
 });
 
+test('waiting goes on while a page is busy with its start', async () => {
+  vi.useFakeTimers();
+  const answers: Record<string, object> = {
+    'Page.getFrameTree': { frameTree: { frame: {} } },
+    'Page.createIsolatedWorld': { executionContextId: 1 },
+    'Runtime.evaluate': { result: { value: { exists: true, isVisible: true } } },
+  };
+  const free = performance.now() + 15_000;
+  const busy: Send = (method) => (performance.now() < free ? new Promise(() => {}) : Promise.resolve(answers[method]!));
+  const waited = waitFor(new PageCall(busy, new PageWorld()), { selector: 'a' });
+  await vi.advanceTimersByTimeAsync(25_000);
+  await waited;
+  vi.useRealTimers();
+});
+
 test('a page that never answers ends the call', async () => {
   vi.useFakeTimers();
   const silent = new PageCall(() => new Promise(() => {}), new PageWorld());

@@ -1,6 +1,6 @@
 import type { BrowserActionParams } from '#contract/bridge/browser.ts';
 import { readInteger } from './agent-arguments.ts';
-import type { PageCall } from './page-call.ts';
+import { type PageCall, SILENT } from './page-call.ts';
 
 const DEFAULT_TIMEOUT = 30_000;
 const PAUSE = 100;
@@ -21,10 +21,18 @@ export async function waitFor(page: PageCall, params: BrowserActionParams) {
   if (!selector) return page.pause(timeout);
   const isReached = CONDITIONS[state] ?? CONDITIONS.attached!;
   const end = performance.now() + (timeout || DEFAULT_TIMEOUT);
+  let silence: Error | undefined;
   while (performance.now() < end) {
-    if (isReached(await page.run('look', selector))) return;
+    try {
+      if (isReached(await page.run('look', selector))) return;
+      silence = undefined;
+    } catch (error) {
+      // A large page is busy for long while it starts, and that is what is waited for.
+      if ((error as Error).message !== SILENT) throw error;
+      silence = error as Error;
+    }
     page.renew();
     await page.pause(PAUSE);
   }
-  throw new Error('Error: Polling timeout');
+  throw silence ?? new Error('Error: Polling timeout');
 }
