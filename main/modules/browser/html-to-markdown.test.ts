@@ -11,6 +11,16 @@ test.each<[what: string, html: string, markdown: string]>([
     '<table><tr><th>Name<th>Price</tr><tr><td>Tea | green</tr><tr><td>Jam<td>3<td>extra</tr></table>',
     '| Name | Price |\n| --- | --- |\n| Tea \\| green |  |\n| Jam | 3 |',
   ],
+  [
+    'a table with cells over several columns',
+    '<table><thead><tr><th colspan="2">Name<th>Price</thead><tr><td>1<td>Tea<td>3</tr><tr><td colspan="99">No more</table>',
+    '| Name |  | Price |\n| --- | --- | --- |\n| 1 | Tea | 3 |\n| No more |  |  |',
+  ],
+  [
+    'a table with its name as the first row',
+    '<table><tr><td colspan="99">Prices</tr><tr><td>Tea<td>3</tr></table>',
+    '| Prices |  |\n| --- | --- |\n| Tea | 3 |',
+  ],
   ['a table without cells', '<p>a</p><table><tr></tr></table><p>b</p>', 'a\n\nb'],
   ['code', '<pre><code class="hljs language-diff">a\n* b</code></pre>', '```diff\na\n* b\n```'],
   ['what nobody reads', '<p>a</p><script>1</script><style>p {}</style><iframe src="/x"></iframe>', 'a'],

@@ -17,13 +17,25 @@ interface Part {
 const textOf = (cell: Part) => cell.textContent.trim().replaceAll('|', '\\|');
 const row = (cells: readonly string[]) => `| ${cells.join(' | ')} |\n`;
 
+/** Behind a cell over several columns come empty ones, so that the next stands in its own column. */
+const MOST_COLUMNS = 100;
+function cellsOf(part: Part): string[] {
+  return Array.from(part.querySelectorAll('th, td')).flatMap((cell) => {
+    const span = Math.min(Number(cell.getAttribute('colspan')) || 1, MOST_COLUMNS);
+    return [textOf(cell), ...Array<string>(Math.max(span - 1, 0)).fill('')];
+  });
+}
+
 /** Cells become plain text, and rows as long as the header. */
 function tableToMarkdown(table: Part): string {
-  const cellsOf = (part: Part) => Array.from(part.querySelectorAll('th, td'), textOf);
   const head = table.querySelector('thead');
   const rows = Array.from((table.querySelector('tbody') ?? table).querySelectorAll('tr'), cellsOf);
   const header = (head ? cellsOf(head) : rows.shift()) ?? [];
   if (!header.length) return '';
+  // Many span more columns than there are, to be sure of all.
+  const longest = Math.max(...[header, ...rows].map((cells) => cells.findLastIndex(Boolean) + 1));
+  const ownCells = (head ?? table.querySelector('tr')!).querySelectorAll('th, td').length;
+  header.length = Math.min(header.length, Math.max(longest, ownCells));
   const body = rows.filter((cells) => cells.length).map((cells) => row(header.map((_, column) => cells[column] ?? '')));
   return `\n${row(header)}${row(header.map(() => '---'))}${body.join('')}\n`;
 }
