@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises';
+import { readFile, stat } from 'node:fs/promises';
 import type {
   FileEditParams,
   FileEditResult,
@@ -9,49 +9,67 @@ import type {
 import { answer, FileFailure } from './answer.ts';
 import { mustBeFile } from './file-info.ts';
 import { inTurn } from './in-turn.ts';
+import { type FilePart, readParts } from './read-parts.ts';
 import { replaceContent } from './replace-file.ts';
 import { expandTilde } from './resolve-place.ts';
 
-async function readWhole(path: string): Promise<Buffer> {
-  await mustBeFile(path);
-  return readFile(path);
-}
+type Parts = Iterable<FilePart> | AsyncIterable<FilePart>;
 
 const LINE_FEED = 10;
 const CARRIAGE_RETURN = 13;
 
-function hasWindowsLineEnds(content: Buffer): boolean {
-  let at = content.indexOf(LINE_FEED);
-  if (at < 0) return false;
-  for (; at >= 0; at = content.indexOf(LINE_FEED, at + 1)) if (content[at - 1] !== CARRIAGE_RETURN) return false;
-  return true;
+/** The parts overlap by one byte. */
+async function hasWindowsLineEnds(parts: Parts): Promise<boolean> {
+  let hasLineEnds = false;
+  for await (const { start, bytes } of parts) {
+    for (let at = bytes.indexOf(LINE_FEED, start && 1); at >= 0; at = bytes.indexOf(LINE_FEED, at + 1)) {
+      if (bytes[at - 1] !== CARRIAGE_RETURN) return false;
+      hasLineEnds = true;
+    }
+  }
+  return hasLineEnds;
 }
 
 /** Turns the texts of an edit into bytes of this file. Agents write "\n" also where every line ends in "\r\n". */
-function encoderFor(content: Buffer): (text: unknown, name: string) => Buffer {
-  const isWindows = hasWindowsLineEnds(content);
+async function encoderFor(parts: Parts): Promise<(text: unknown, name: string) => Buffer> {
+  const isWindows = await hasWindowsLineEnds(parts);
   return (text, name) => {
     if (typeof text !== 'string') throw new FileFailure(`${name} is ${text === undefined ? 'missing' : 'not a text'}`);
     return Buffer.from(isWindows ? text.replace(/\r?\n/g, '\r\n') : text);
   };
 }
 
-/** Where the text stands in the file's bytes, which may be of another encoding elsewhere. */
-function findAll(content: Buffer, text: Buffer): number[] {
+/**
+ * Where the text stands in the file's bytes, which may be of another encoding elsewhere. The parts overlap by its
+ * length. Whoever doesn't mean all of them hears of a second one, even if it begins within the first.
+ */
+async function findPlaces(parts: Parts, text: Buffer, meansAll: boolean): Promise<number[]> {
   const places: number[] = [];
   if (!text.length) return places;
-  for (let at = content.indexOf(text); at >= 0; at = content.indexOf(text, at + text.length)) places.push(at);
+  let next = 0;
+  for await (const { start, bytes } of parts) {
+    for (let at = bytes.indexOf(text, Math.max(0, next - start)); at >= 0; at = bytes.indexOf(text, next - start)) {
+      places.push(start + at);
+      if (!meansAll && places.length > 1) return places;
+      next = start + at + (meansAll ? text.length : 1);
+    }
+  }
   return places;
 }
 
-function replaceAt(content: Buffer, places: readonly number[], length: number, replacement: Buffer): Buffer[] {
-  const parts: Buffer[] = [];
+/** The file with other bytes at these places. */
+async function* replaceAt(parts: Parts, places: readonly number[], length: number, replacement: Buffer) {
+  let index = 0;
   let end = 0;
-  for (const at of places) {
-    parts.push(content.subarray(end, at), replacement);
-    end = at + length;
+  for await (const { start, bytes } of parts) {
+    const pieces: Buffer[] = [];
+    const rest = (until?: number) => bytes.subarray(Math.max(0, end - start), until);
+    for (let at = places[index]; at !== undefined && at < start + bytes.length; at = places[(index += 1)]) {
+      pieces.push(rest(at - start), replacement);
+      end = at + length;
+    }
+    yield pieces.length ? Buffer.concat([...pieces, rest()]) : rest();
   }
-  return [...parts, content.subarray(end)];
 }
 
 /** Replaces one exact text of a file, which must be the only one unless all are meant. */
@@ -59,18 +77,20 @@ export const editFileCommand = ({ file_path, old_string, new_string, replace_all
   answer<FileEditResult>({ replacements: 0 }, async () => {
     const path = expandTilde(file_path);
     return inTurn(path, async () => {
-      const content = await readWhole(path);
-      const encode = encoderFor(content);
+      const { size, mtimeMs } = await mustBeFile(path);
+      const encode = await encoderFor(readParts(path, 1));
       const [old, replacement] = [encode(old_string, 'old_string'), encode(new_string, 'new_string')];
-      const first = old.length ? content.indexOf(old) : -1;
-      if (!replace_all && first < 0) throw new FileFailure('Old string not found in file');
-      if (!replace_all && content.includes(old, first + 1)) {
+      const places = await findPlaces(readParts(path, old.length), old, replace_all);
+      if (!replace_all && !places.length) throw new FileFailure('Old string not found in file');
+      if (!replace_all && places.length > 1) {
         throw new FileFailure('Old string is not unique. Use replace_all: true or provide more context.');
       }
-      const places = replace_all ? findAll(content, old) : [first];
-      const parts = replaceAt(content, places, old.length, replacement);
-      // One edit of a large file goes without a copy of it; a million edits must not be a million writes.
-      await replaceContent(path, replace_all ? [Buffer.concat(parts)] : parts);
+      await replaceContent(path, async function* edit() {
+        yield* replaceAt(readParts(path), places, old.length, replacement);
+        const now = await stat(path);
+        // The places are those of the file as it was.
+        if (now.size !== size || now.mtimeMs !== mtimeMs) throw new Error(`The file has changed meanwhile: ${path}`);
+      });
       return { replacements: places.length };
     });
   });
@@ -87,19 +107,21 @@ export const multiEditFileCommand = ({ file_path, edits }: FileMultiEditParams) 
     const path = expandTilde(file_path);
     const list = readEdits(edits);
     return inTurn(path, async () => {
-      let content = await readWhole(path);
-      const encode = encoderFor(content);
+      await mustBeFile(path);
+      let whole: readonly FilePart[] = [{ start: 0, bytes: await readFile(path) }];
+      const encode = await encoderFor(whole);
       const edit_results: NonNullable<FileMultiEditResult['edit_results']> = [];
       for (const [index, { old_str, new_str, replace_all }] of list.entries()) {
         const old = encode(old_str, `Edit ${index}: old_str`);
         const replacement = encode(new_str, `Edit ${index}: new_str`);
-        const all = findAll(content, old);
+        const all = await findPlaces(whole, old, true);
         if (!replace_all && !all.length) throw new FileFailure(`Edit ${index}: Old string not found`, { edit_results });
         const places = replace_all ? all : all.slice(0, 1);
-        content = Buffer.concat(replaceAt(content, places, old.length, replacement));
+        // One part stays one.
+        for await (const bytes of replaceAt(whole, places, old.length, replacement)) whole = [{ start: 0, bytes }];
         edit_results.push({ index, replacements: places.length, success: true });
       }
-      await replaceContent(path, [content]);
+      await replaceContent(path, () => whole.map(({ bytes }) => bytes));
       return {
         total_replacements: edit_results.reduce((sum, { replacements }) => sum + replacements, 0),
         edit_results,

@@ -28,8 +28,10 @@ export async function getFileInfo(givenPath: string): Promise<FileInfo> {
 }
 
 /** Reading a pipe could wait forever, and a device may have no end. */
-export async function mustBeFile(path: string) {
-  if (!(await stat(path)).isFile()) throw new Error(`Not a file: ${path}`);
+export async function mustBeFile(path: string): Promise<Stats> {
+  const stats = await stat(path);
+  if (!stats.isFile()) throw new Error(`Not a file: ${path}`);
+  return stats;
 }
 
 export const statFileCommand = ({ file_path }: FilePathParams) =>

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import {
+  appendFileSync,
   chmodSync,
   linkSync,
   mkdirSync,
@@ -157,6 +158,36 @@ test('an edit leaves every other byte, the mode and all names of the file', asyn
   await editFileCommand({ file_path: at('second'), old_string: 'new', new_string: 'newer' });
   expect(readFileSync(at('script.sh')).includes('newer')).toBe(true);
   expect(readdirSync(folder).toSorted()).toEqual(['link', 'script.sh', 'second']);
+});
+
+test('an edit reaches across the parts in which a large file is read', async () => {
+  for (const length of [2 ** 20 - 4, 2 ** 20 - 2, 2 ** 20 - 1, 2 ** 20]) {
+    const [head, tail] = ['x'.repeat(length), 'y'.repeat(2 ** 20)];
+    write('a.txt', `${head}\r\n<old>${tail}<old>\r\n`);
+    const edit = (old_string: string, new_string: string, replace_all = false) =>
+      editFileCommand({ file_path: at('a.txt'), old_string, new_string, replace_all });
+    expect(await edit('<old>', '')).toMatchObject({ error: NOT_UNIQUE });
+    expect(await edit('\n<old>', '\n\n<old>')).toMatchObject({ replacements: 1 });
+    expect(await edit('<old>', 'new', true)).toMatchObject({ replacements: 2 });
+    expect(read('a.txt') === `${head}\r\n\r\nnew${tail}new\r\n`).toBe(true);
+  }
+});
+
+test('an edit takes nothing back that another program writes meanwhile', async () => {
+  const text = `${'x'.repeat(30_000_000)}old`;
+  write('a.txt', text);
+  let isEditing = true;
+  const edit = editFileCommand({ file_path: at('a.txt'), old_string: 'old', new_string: 'new' });
+  void edit.finally(() => (isEditing = false));
+  let lines = '';
+  while (isEditing) {
+    appendFileSync(at('a.txt'), 'line\n');
+    lines += 'line\n';
+    await sleep(1);
+  }
+  expect(await edit).toMatchObject({ success: false, error: `The file has changed meanwhile: ${at('a.txt')}` });
+  expect(read('a.txt') === text + lines).toBe(true);
+  expect(readdirSync(folder)).toEqual(['a.txt']);
 });
 
 test('a full disk leaves a file of several names as it was', () => {

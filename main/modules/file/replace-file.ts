@@ -25,26 +25,32 @@ export async function writeBeside(place: string, fill: (temporary: string) => Pr
   }
 }
 
-async function writeParts(path: string, parts: readonly Uint8Array[], flags = 'w') {
+/** What a file is to hold. A part holds only until the next one is asked for. */
+type Content = () => Iterable<Uint8Array> | AsyncIterable<Uint8Array>;
+
+async function writeParts(path: string, content: Content, flags = 'w') {
   const file = await open(path, flags);
   try {
-    for (const part of parts) await file.writeFile(part);
+    for await (const part of content()) await file.writeFile(part);
   } finally {
     await file.close();
   }
 }
 
 /** Gives a file new bytes in its own place. When the disk is full, the old ones return: only what is written over is kept. */
-async function writeOver(path: string, parts: readonly Uint8Array[]) {
+async function writeOver(path: string, content: Content) {
+  // It may be made from what is written over here.
+  const parts: Buffer[] = [];
+  for await (const part of content()) parts.push(Buffer.from(part));
   const { size } = await stat(path);
   const length = parts.reduce((sum, part) => sum + part.length, 0);
   const end = Math.min(size, length);
   const old = end ? await buffer(createReadStream(path, { end: end - 1 })) : Buffer.alloc(0);
   try {
-    await writeParts(path, parts, 'r+');
+    await writeParts(path, () => parts, 'r+');
     await truncate(path, length);
   } catch (error) {
-    await writeParts(path, [old], 'r+');
+    await writeParts(path, () => [old], 'r+');
     await truncate(path, size);
     throw error;
   }
@@ -63,20 +69,20 @@ async function copyIdentity(from: string, to: string, { uid, gid, mode }: Stats)
 const MAY_NOT_REPLACE = ['EACCES', 'EPERM', 'EROFS', 'EBUSY', 'EXDEV'];
 
 /** Gives a file a new content. Links to it, its mode and its owner stay. */
-export async function replaceContent(path: string, parts: readonly Uint8Array[]) {
+export async function replaceContent(path: string, content: Content) {
   const place = await resolvePlace(path);
   const old = await stat(place).catch(() => undefined);
   // Devices are no files to replace, and a new file would part from the other names of the old one.
-  if (old && !old.isFile()) return writeParts(place, parts);
-  if (old && old.nlink > 1) return writeOver(place, parts);
+  if (old && !old.isFile()) return writeParts(place, content);
+  if (old && old.nlink > 1) return writeOver(place, content);
   try {
     await writeBeside(place, async (temporary) => {
       if (old) await copyIdentity(place, temporary, old);
-      await writeParts(temporary, parts);
+      await writeParts(temporary, content);
     });
   } catch (error) {
     // The folder is closed to us, or the owner is another one: the file itself may still be open.
     if (!old || !MAY_NOT_REPLACE.includes((error as NodeJS.ErrnoException).code ?? '')) throw error;
-    await writeOver(place, parts);
+    await writeOver(place, content);
   }
 }

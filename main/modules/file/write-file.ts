@@ -16,7 +16,7 @@ export const writeFileCommand = (params: FileWriteParams) => {
     if (create_dir) await ensureDir(dirname(path));
     await inTurn(path, async () => {
       if (expected !== undefined) await mustHave(path, expected);
-      await replaceContent(path, [bytes]);
+      await replaceContent(path, () => [bytes]);
     });
     return { bytes_written: bytes.length, file_path: path };
   });
