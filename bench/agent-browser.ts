@@ -17,7 +17,11 @@ const MANY_BUTTONS = Array.from(
 ).join('');
 
 /** One call's time against that of bare commands on the same page. The call's own pauses are left out. */
-async function compare(ours: (page: PageCall) => Promise<unknown>, bare: (send: Send) => Promise<unknown>) {
+async function compare(
+  ours: (page: PageCall) => Promise<unknown>,
+  bare: (send: Send) => Promise<unknown>,
+  rounds?: number,
+) {
   const browser = await chromium.launch(CHROMIUM);
   try {
     const page = await browser.newPage({ viewport: SIZE });
@@ -30,15 +34,19 @@ async function compare(ours: (page: PageCall) => Promise<unknown>, bare: (send: 
       call.pause = () => Promise.resolve();
       return timed(() => ours(call));
     };
-    return await ratio(subject, () => timed(() => bare(send)));
+    return await ratio(subject, () => timed(() => bare(send)), rounds);
   } finally {
     await browser.close();
   }
 }
 
+/** What lies there can change when the pointer comes, so a click looks before and after that. */
 async function clickBarely(send: Send) {
   const at = { x: 450, y: 350 };
+  const look = () => send('Runtime.evaluate', { expression: 'document.elementFromPoint(450, 350).tagName' });
+  await look();
   await send('Input.dispatchMouseEvent', { type: 'mouseMoved', ...at });
+  await look();
   await send('Input.dispatchMouseEvent', { type: 'mousePressed', button: 'left', clickCount: 1, ...at });
   await send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'left', clickCount: 1, ...at });
 }
@@ -77,10 +85,11 @@ export const measurements: readonly Measurement[] = [
     run: () => compare(listElements, (send) => send('Accessibility.getFullAXTree')),
   },
   {
-    name: "the agent's click at a position without its pauses, against its three mouse events",
+    name: "the agent's click at a position without its pauses, against two looks at the page and three mouse events",
     goal: 1.5,
     unit: 'times',
-    run: () => compare((page) => click(page, { normalized_position: { x: 0.5, y: 0.5 } }, SIZE), clickBarely),
+    run: () =>
+      compare((page) => click(page, { normalized_position: { x: 0.5, y: 0.5 } }, SIZE), clickBarely, SHORT_ROUNDS),
   },
   {
     name: "the agent's screenshot, against the bare command",

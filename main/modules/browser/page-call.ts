@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises';
+import type { Point } from '#contract/bridge/browser.ts';
 import type { AgentPage } from '#inject/agent-page/agent-page.ts';
 import type { PageWorld } from './page-world.ts';
 
@@ -19,6 +20,8 @@ export class PageCall {
   #deadline = performance.now() + PATIENCE;
   readonly #stopped: Promise<never>;
   #fail!: (error: Error) => void;
+  /** Where this call has brought the pointer. */
+  pointer?: Point;
 
   constructor(sendCommand: Send, world: PageWorld) {
     this.#sendCommand = sendCommand;

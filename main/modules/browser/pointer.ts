@@ -17,7 +17,9 @@ function sendMouse(page: PageCall, type: string, { x, y }: Point, facts: object 
 async function movePointer(page: PageCall, point: Point, { width, height }: BrowserBounds) {
   const isInView = point.x >= 0 && point.y >= 0 && point.x < width && point.y < height;
   if (!isInView) throw new Error('The position lies outside the visible part of the page');
+  if (page.pointer?.x === point.x && page.pointer.y === point.y) return;
   await sendMouse(page, 'mouseMoved', point);
+  page.pointer = point;
 }
 
 async function pressButton(page: PageCall, point: Point, button: Button, clickCount: number, time: number) {
