@@ -7,6 +7,7 @@ import { type Service, startService } from '#service/start-service.ts';
 import type { NewMessage } from '#service/store/chat-store.ts';
 import { withBuiltPage } from './built-page.ts';
 import type { Bench, Cost } from './chat-events/start.ts';
+import { timesBetween } from './main-thread.ts';
 import type { Measurement } from './measurement.ts';
 
 declare const bench: Bench;
@@ -56,8 +57,8 @@ async function withPage<T>(work: (page: Page, service: Service, token: string) =
   return withBuiltPage('chat-events', measure, ISOLATED).finally(() => service.close());
 }
 
-/** A cost of a millisecond as it is in a quiet moment: other programs on the machine only add to it. */
-const undisturbed = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 2] ?? 0;
+/** A cost of a millisecond as it is in a quiet moment: other programs and fresh memory only add to it. */
+const undisturbed = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 4] ?? 0;
 
 /** How much more the store costs than reading what came. */
 const ratioOf = (costs: readonly Cost[]) =>
@@ -85,13 +86,18 @@ const measureChunks = (fieldsOf: (text: string) => Partial<ChatMessage>) =>
 
 const measureOpening = () =>
   withPage(async (page, service) => {
-    const costs: Cost[] = [];
-    for (let opening = 0; opening < OPENINGS; opening += 1) {
-      const messages = Array.from({ length: MESSAGES }, (_, index) => createMessage(index));
-      const { chat_id: chatId } = service.addChat({}, messages);
-      costs.push(await page.evaluate((id) => bench.openChat(id), chatId));
-    }
-    return ratioOf(costs);
+    const marks: [string, string][] = [
+      ['parsing', 'parsed'],
+      ['parsed', 'taken over'],
+    ];
+    const [parsing = [], takingOver = []] = await timesBetween(page, marks, async () => {
+      for (let opening = 0; opening < OPENINGS; opening += 1) {
+        const messages = Array.from({ length: MESSAGES }, (_, index) => createMessage(index));
+        const { chat_id: chatId } = service.addChat({}, messages);
+        await page.evaluate((id) => bench.openChat(id), chatId);
+      }
+    });
+    return undisturbed(takingOver) / undisturbed(parsing);
   });
 
 export const measurements: readonly Measurement[] = [

@@ -24,7 +24,10 @@ async function openRunningTask({ page, service }: ChatPage): Promise<void> {
 const work = (place: ChatPage, isCovered: boolean) => async () => {
   const tell = ([name, detail]: [string, boolean]) => void dispatchEvent(new CustomEvent(name, { detail }));
   await place.page.evaluate(tell, [tabBridge.onCoveredChanged.channel, isCovered] as [string, boolean]);
-  return (await tasksDuring(place.page, ROUND_TIME)).reduce((total, time) => total + time, 0);
+  return (await tasksDuring(place.page, () => place.page.waitForTimeout(ROUND_TIME))).reduce(
+    (total, time) => total + time,
+    0,
+  );
 };
 
 export const measurements: readonly Measurement[] = [

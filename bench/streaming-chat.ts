@@ -101,7 +101,7 @@ async function measureRound(place: ChatPage, writer: WriterName): Promise<readon
   const stopping = new AbortController();
   try {
     await openChat(place, writer, stopping.signal);
-    return await tasksDuring(place.page, ROUND_TIME);
+    return await tasksDuring(place.page, () => place.page.waitForTimeout(ROUND_TIME));
   } finally {
     stopping.abort();
   }

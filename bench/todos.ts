@@ -47,7 +47,7 @@ async function measureStream({ page, service }: ChatPage, tool: ToolType): Promi
   streamText(service.cloud.feed, { chat_id, text, rate: 50, characters: 14 }, stopping.signal);
   try {
     await page.waitForTimeout(SETTLING);
-    const tasks = await tasksDuring(page, WATCHED);
+    const tasks = await tasksDuring(page, () => page.waitForTimeout(WATCHED));
     return tasks.reduce((total, time) => total + time, 0);
   } finally {
     stopping.abort();

@@ -36,25 +36,22 @@ async function start(serviceOrigin: string, token: string) {
   setToken(token);
 }
 
-/** Opens a chat; the cost of reading is that of parsing the answer. */
-async function openChat(chatId: number): Promise<Cost> {
+/** Opens a chat, and marks when its answer is parsed and when the store has it. */
+async function openChat(chatId: number): Promise<void> {
   const { parse } = JSON;
-  let [reading, parsed] = [0, 0];
   JSON.parse = (text: string, reviver) => {
-    const begun = performance.now();
+    const isAnswer = text.length > 100_000;
+    if (isAnswer) performance.mark('parsing');
     const value: unknown = parse(text, reviver);
-    if (text.length > 100_000) {
-      parsed = performance.now();
-      reading = parsed - begun;
-    }
+    if (isAnswer) performance.mark('parsed');
     return value;
   };
   try {
     await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true, refetch: true })).unwrap();
+    performance.mark('taken over');
   } finally {
     JSON.parse = parse;
   }
-  return { reading, applying: performance.now() - parsed };
 }
 
 /** Follows the push channel for a number of chunks. */
