@@ -124,11 +124,9 @@ const likelySession = (taskId: number): number =>
 async function fetchLikelySession(taskId: number): Promise<FetchedChat> {
   const likely = likelySession(taskId);
   const { currentChatId, chatHistoryMap } = appStore.getState().history;
-  // While an agent works here another tab shows the task, and where one works there the page asks anew.
-  const isForNothing = [currentChatId ?? 0, likely].some(
-    (id) => chatHistoryMap[id]?.chat_status === ChatStatus.Generating,
-  );
-  const fetched = await fetchChat({ chat_id: likely, size: isForNothing ? 0 : MESSAGE_PAGE_SIZE });
+  // While an agent works here another tab shows the task, and asks for its messages itself.
+  const isShownHere = chatHistoryMap[currentChatId ?? 0]?.chat_status !== ChatStatus.Generating;
+  const fetched = await fetchChat({ chat_id: likely, size: isShownHere ? MESSAGE_PAGE_SIZE : 0 });
   const isGone = likely !== taskId && !isAccepted(fetched.answer);
   return isGone ? fetchChat({ chat_id: taskId, size: MESSAGE_PAGE_SIZE }) : fetched;
 }

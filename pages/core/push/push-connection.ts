@@ -32,12 +32,18 @@ export class PushConnection {
   #followed: readonly number[] = [];
   #stopFollowing: (() => void) | undefined;
   #stopWaking: (() => void) | undefined;
+  #openedAt = Infinity;
   #attempts = 0;
   #reconnectTimer: ReturnType<typeof setTimeout> | undefined;
   #closeTimer: ReturnType<typeof setTimeout> | undefined;
 
   isConnected(): boolean {
     return this.#socket?.isOpen ?? false;
+  }
+
+  /** Whether everything that was pushed since then has come here. */
+  hasHeardSince(time: number): boolean {
+    return this.isConnected() && this.#openedAt < time;
   }
 
   /** Keeps the channel open until the returned function is called. */
@@ -101,6 +107,7 @@ export class PushConnection {
       {
         onOpen: () => {
           this.#attempts = 0;
+          this.#openedAt = performance.now();
           noteConnection(true);
           for (const onOpen of new Set([...this.#listeners].map((listener) => listener.onOpen))) onOpen?.();
         },
