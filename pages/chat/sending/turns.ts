@@ -8,6 +8,8 @@ import { whenState } from '#pages/core/store/when-state.ts';
 const waysBack = new Map<number, () => void>();
 /** Messages that still stand in the box where they were written. */
 const inBoxes = new Set<number>();
+/** Messages that were on their way when the user stopped the agent. */
+const calledOff = new Set<number>();
 
 /** What is on its way to the same chat, the oldest first. */
 function onTheirWay(chatId: number | undefined): number[] {
@@ -25,22 +27,38 @@ export const isInBox = (chatId: number): boolean => onTheirWay(chatId).some((sen
 export const standsInBox = (sentAt: number): unknown => inBoxes.add(sentAt);
 export const hasLeftBox = (sentAt: number): unknown => inBoxes.delete(sentAt);
 
+export const isCalledOff = (sentAt: number): boolean => calledOff.has(sentAt);
 export const isNext = (sentAt: number): boolean => companions(sentAt)[0] === sentAt;
 
 /** Answers whether the message may go to the service now; if not, it was sent back. */
-export async function waitForTurn(sentAt: number, sendBack: () => void): Promise<boolean> {
+export async function waitForTurn(sentAt: number, sendBack: () => void, prepared: Promise<void>): Promise<boolean> {
   waysBack.set(sentAt, sendBack);
   await whenState(() => isNext(sentAt) || !waysBack.has(sentAt));
+  await prepared;
   return waysBack.delete(sentAt);
 }
 
 /** The newest go back first, so that all stand there in their order. */
+function sendBack(messages: readonly number[]): void {
+  for (const sentAt of messages.toReversed()) {
+    const goBack = waysBack.get(sentAt);
+    waysBack.delete(sentAt);
+    goBack?.();
+  }
+}
+
 export async function sendBackThoseBehind(sentAt: number): Promise<void> {
   // One whose files are still on their way waits a moment later.
   await whenState(() => !companions(sentAt).some((other) => inBoxes.has(other)));
-  const behind = companions(sentAt).filter((other) => other > sentAt);
-  for (const other of behind.toReversed()) {
-    waysBack.get(other)?.();
-    waysBack.delete(other);
-  }
+  sendBack(companions(sentAt).filter((other) => other > sentAt));
+}
+
+/**
+ * The user wants quiet in a chat: what the service doesn't have yet comes back. It may be taking one right now, whose run
+ * must then be stopped as soon as it begins.
+ */
+export function callOff(chatId: number): void {
+  const messages = onTheirWay(chatId);
+  for (const sentAt of messages) calledOff.add(sentAt);
+  sendBack(messages);
 }
