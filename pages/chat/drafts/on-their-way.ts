@@ -1,12 +1,14 @@
+import { STANDARD_TIMEOUT } from '#pages/core/api/send-request.ts';
 import { readStoredJson, storedKeys, unsentKey } from '#pages/core/storage-keys.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
 import { getTabDeviceId } from '#pages/core/sign-in/device-ids.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import { findSent } from '../sending/find-sent.ts';
+import { lookForArrivals, whenPushed } from '../sending/pushed-arrival.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
 import { draftOwner, INSTRUCTIONS, keepUnsent, readEntry } from './draft-entries.ts';
-import { addToDraft, moveDraft, openLeftDraft } from './drafts.ts';
+import { addToDraft, moveDraft, openLeftDraft, takeFromDraft } from './drafts.ts';
 
 /** A message that has left its draft and isn't answered yet. A page that ends now must not take it along. */
 export interface MessageOnItsWay extends SendingMessage {
@@ -52,6 +54,15 @@ function dropGivenInstructions({ chatId, tab, sentAt }: StoredMessage): void {
   appStore.dispatch(projectDraftActions.updateProjectDraft({ instructions: '' }));
 }
 
+/** Its request outlives the page: the service may take the message only now, which then stands in its chat. */
+async function takeIfItArrives(message: StoredMessage): Promise<void> {
+  const arrival = whenPushed(message, new Promise((over) => setTimeout(over, STANDARD_TIMEOUT)));
+  lookForArrivals();
+  await arrival;
+  takeFromDraft(message.draft, message);
+  dropGivenInstructions(message);
+}
+
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
 export function settleLostMessages(isOurs: (draft: string) => boolean): void {
   const sentAt = (key: string) => messageAt(key)?.sentAt ?? 0;
@@ -69,7 +80,10 @@ export function settleLostMessages(isOurs: (draft: string) => boolean): void {
       if (!sent) await openLeftDraft(message.draft);
       localStorage.removeItem(key);
       if (sent) dropGivenInstructions(message);
-      else addToDraft(message.draft, message);
+      else {
+        addToDraft(message.draft, message);
+        if (!message.isWaiting) void takeIfItArrives(message);
+      }
       if (message.nextDraft === message.draft) return;
       await openLeftDraft(message.nextDraft);
       moveDraft(message.nextDraft, sent ? String(sent.chat_id) : message.draft);

@@ -1,7 +1,6 @@
 import { appStore } from '#pages/core/store/app-store.ts';
-import { uploadActions } from '#pages/core/store/slices/upload-slice.ts';
 import type { SendingMessage, SendingScreen } from '../sending/send-message.ts';
-import { addToDraft, changeText, draftFiles, moveDraft, presentName, QUICK_INPUT, START_SCREEN } from './drafts.ts';
+import { addToDraft, draftFiles, moveDraft, presentName, QUICK_INPUT, START_SCREEN, takeFromDraft } from './drafts.ts';
 import { keepOnItsWay, keepWithChat, type MessageOnItsWay } from './on-their-way.ts';
 
 type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'onTurn' | 'returnText' | 'onMessageSent'>;
@@ -22,8 +21,7 @@ export function sendFromDraft(name: string): DraftPart {
     clearInput(message) {
       onItsWay = { ...message, draft, nextDraft: beginsChatHere(draft, message) ? String(message.shownChatId) : draft };
       settle = keepOnItsWay(onItsWay);
-      for (const { uuid } of message.files) appStore.dispatch(uploadActions.removeFile(uuid));
-      changeText(draft, (typed) => textAfter(message.text, typed));
+      takeFromDraft(draft, message);
       if (onItsWay.nextDraft !== draft) moveDraft(draft, onItsWay.nextDraft);
     },
     onTurn(message) {
@@ -63,9 +61,3 @@ function goWithChat(begun: string, chat: string): void {
 /** The user may have left the screen before the message did. */
 const beginsChatHere = (draft: string, { chatId }: SendingMessage) =>
   draft !== QUICK_INPUT && !chatId && appStore.getState().history.currentChatId === null;
-
-function textAfter(sent: string, typed: string): string {
-  const [before, ...after] = typed.split(sent);
-  // What the user has changed since stays.
-  return before?.trim() ? typed : after.join(sent).trimStart();
-}

@@ -32,12 +32,15 @@ export function knownBefore({ history }: AppState, chatId: number | undefined): 
     : [];
 }
 
+export const lookOnce = (sending: Sending): Promise<SentMessage | undefined> =>
+  sending.chatId ? findInChat(sending.chatId, sending) : findNewChat(sending);
+
 /** Asks the service until it says whether it has the message. */
 export async function findSent(sending: Sending): Promise<SentMessage | undefined> {
   let failures = 0;
   const look = async () => {
     try {
-      return sending.chatId ? await findInChat(sending.chatId, sending) : await findNewChat(sending);
+      return await lookOnce(sending);
     } catch (error) {
       const isUnreachable = error instanceof RequestError && !error.response;
       if (!isUnreachable) failures += 1;
@@ -59,10 +62,7 @@ async function findNewChat({ knownIds, ...sending }: Sending): Promise<SentMessa
   return undefined;
 }
 
-export async function findInChat(
-  chat_id: number,
-  { text, sentAt, knownIds }: Sending,
-): Promise<SentMessage | undefined> {
+async function findInChat(chat_id: number, { text, sentAt, knownIds }: Sending): Promise<SentMessage | undefined> {
   const answer = await chatApi.getChatDetail({ chat_id, size: MESSAGE_PAGE_SIZE, desc: true }, QUIETLY);
   const { chat, messages = [] } = accepted(answer);
   const newest = messages.filter(isOfUser).toSorted(byTime).at(-1);

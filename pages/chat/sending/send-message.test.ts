@@ -269,6 +269,23 @@ test('what waited when its page ended is back in the chat, in its order, and is 
   await vi.waitFor(() => expect(draftText(String(chat_id))).toBe('had its turn\n\nlater'));
 });
 
+test('a message that the service takes only after its page has ended stands in its chat, and no longer in the box', async () => {
+  const chatId = await openChat();
+  const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
+  await vi.waitFor(() => expect(service.connections()).toBe(1));
+  const draft = String(chatId);
+  changeText(draft, '');
+  const message = { text: 'late', files: [], knownIds: [], draft, nextDraft: draft, chatId, shownChatId: chatId };
+  const stored = { ...message, page: 'a page that is gone', tab: getTabDeviceId(), sentAt: Date.now() - 1000 };
+  localStorage.setItem(`${unsentKey('2')}sending/late`, JSON.stringify(stored));
+  settleLostMessages(() => true);
+  await vi.waitFor(() => expect(draftText(draft)).toBe('late'));
+  changeText(draft, (text) => `${text}\n\nand more`);
+  service.cloud.feed.message(chatId, { msg_type: MessageType.User, msg_content: 'late' });
+  await vi.waitFor(() => expect(draftText(draft)).toBe('and more'));
+  letGo();
+});
+
 describe('a tool that the agent calls before the first message is answered runs when the chat is known', () => {
   const ran: string[] = [];
   const tool_call = { tool_call_id: 'ls', tool_call_name: 'bash', tool_call_status: ToolCallStatus.Start };

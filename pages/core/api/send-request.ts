@@ -7,7 +7,8 @@ import { appendQueryString } from './query-string.ts';
 import type { ApiResponse } from './request-error.ts';
 import { signRequest } from './signature.ts';
 
-const STANDARD_TIMEOUT = 120_000;
+/** In milliseconds. */
+export const STANDARD_TIMEOUT = 120_000;
 const SIGN_IN_CODE_PATH = '/v1/api/user/login/sms/send';
 
 export interface RequestOptions {
