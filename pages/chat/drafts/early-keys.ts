@@ -1,4 +1,5 @@
 import { WRITING_PLACES } from '#pages/ui/writing-places.ts';
+import { shownAround } from './composer-box.ts';
 import { changeText } from './drafts.ts';
 
 /** What is typed there is meant for it. */
@@ -50,11 +51,17 @@ export function keepEarlyKeys(clicked: string) {
     const text = event.clipboardData?.getData('text/plain');
     if (text && !isElsewhere(event)) write(event, (typed) => typed + text);
   };
+  /** The box of a task that was clicked before can be drawn only now, and would take the letters. */
+  const heedFocus = ({ target }: FocusEvent) => {
+    const shown = shownAround(target as Element);
+    if (shown !== undefined && shown !== draft) (target as HTMLElement).blur();
+    else if (draft) stop();
+  };
   const options = { capture: true, signal: listening.signal };
   addEventListener('keydown', take, options);
   addEventListener('paste', paste, options);
   addEventListener('pointerdown', stop, options);
-  addEventListener('focusin', () => draft && stop(), options);
+  addEventListener('focusin', heedFocus, options);
 
   const giveTo = (name: string) => {
     draft = name;

@@ -8,6 +8,7 @@ import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { fetchChat, type FetchedChat, passOn } from '../history/fetch-chat.ts';
 import { type ChatRecord, historyActions } from '../history/history-slice.ts';
+import { writeInComposer } from '../drafts/composer-box.ts';
 import { keepEarlyKeys } from '../drafts/early-keys.ts';
 import { askForPage, openPage } from './open-page.ts';
 import { isOfOpenTask, rootOf } from './task-families.ts';
@@ -40,13 +41,17 @@ async function openRun(taskId: number, runId: number, navigate: NavigateFunction
 /** Shows a task where it is open already, in a new tab while another one runs in this tab, or else here. */
 async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   const isWanted = askForPage();
+  const earlyKeys = keepEarlyKeys(String(task.chat_id));
   const { currentChatId, openingChatId } = appStore.getState().history;
   // A click on the open task keeps it, though another one is on its way already.
   const isLeaving = openingChatId !== null && !isOfOpenTask(openingChatId);
   if (isLeaving && isOfOpenTask(task.chat_id)) await navigate(`/chat?id=${currentChatId}`);
-  if (task.chat_id === currentChatId) return;
+  if (task.chat_id === currentChatId) {
+    earlyKeys.giveTo(String(currentChatId));
+    writeInComposer();
+    return;
+  }
 
-  const earlyKeys = keepEarlyKeys(String(task.chat_id));
   try {
     if (await showOpenTab(rootOf(task))) return earlyKeys.stop();
     const { chatId, isScheduled, fetched } = await findSession(task);

@@ -109,8 +109,13 @@ test('a slow service costs no key, and each message goes on its own', async ({ a
   left?.letGo();
   await task(page, /Ferries/).click();
   await expect(composer(page)).toHaveText('For later');
+  await page.getByRole('button', { name: 'New Task' }).click();
+  await keyboard.type('New');
+  await expect(composer(page)).toHaveText('New');
   await task(page, /Tides/).click();
   await expect(composer(page)).toContainText('now on');
+  await task(page, /Tides/).click();
+  await keyboard.type('!');
 
   const sent = service.hold('send_msg');
   await keyboard.press('Enter');
@@ -124,7 +129,7 @@ test('a slow service costs no key, and each message goes on its own', async ({ a
     service.requests
       .filter(({ path }) => path.endsWith('chat/send_msg'))
       .map(({ body }) => (JSON.parse(String(body)) as { text: string }).text);
-  await expect.poll(received).toEqual(['High caf\u00e9\nnow on', 'two', 'three']);
+  await expect.poll(received).toEqual(['High caf\u00e9\nnow on!', 'two', 'three']);
 });
 
 test('an expired session costs nobody what they wrote; who signs out leaves nothing behind', async ({
