@@ -221,6 +221,39 @@ for (const [item, closeOnMenuItemClick, closes] of closing) {
   });
 }
 
+function MenuWithPages() {
+  const [page, setPage] = useState('main');
+  const turn = (key: string, turnsPage: 'on' | 'back') => {
+    const onClick = () => setPage(turnsPage === 'on' ? key : 'main');
+    return { key, label: key, turnsPage, autoClose: false, onClick };
+  };
+  const main = [{ key: 'Browser', label: 'Browser' }, turn('Agents', 'on')];
+  const agents = [turn('Agents', 'back'), { key: 'Research', label: 'Research' }];
+  return (
+    <Dropdown menu={page === 'main' ? main : agents}>
+      <button>Tools</button>
+    </Dropdown>
+  );
+}
+
+test('the arrow keys lead into the pages of a menu and back to where one was', async () => {
+  render(<MenuWithPages />);
+  const item = (name: string) => screen.findByRole('menuitem', { name });
+  screen.getByRole('button', { name: 'Tools' }).focus();
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(async () => expect(await item('Browser')).toHaveFocus());
+  await userEvent.keyboard('{ArrowRight}{ArrowLeft}{ArrowDown}');
+  await vi.waitFor(async () => expect(await item('Agents')).toHaveFocus());
+  await userEvent.keyboard('{ArrowRight}');
+  await item('Research');
+  await vi.waitFor(async () => expect(await item('Agents')).toHaveFocus());
+  await userEvent.keyboard('{ArrowDown}');
+  await vi.waitFor(async () => expect(await item('Research')).toHaveFocus());
+  await userEvent.keyboard('{ArrowLeft}');
+  await item('Browser');
+  await vi.waitFor(async () => expect(await item('Agents')).toHaveFocus());
+});
+
 test('a narrow window shows the items of groups in the sheet as well', async () => {
   await page.viewport(500, 700);
   const pick = vi.fn<() => void>();

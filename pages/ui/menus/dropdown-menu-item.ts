@@ -9,6 +9,8 @@ export interface DropdownMenuItem {
   readonly disabled?: boolean;
   /** Whether choosing this item closes the menu; the menu decides where it is absent. */
   readonly autoClose?: boolean;
+  /** The item puts other items in the place of these, or brings the former ones back: arrow keys choose it, too. */
+  readonly turnsPage?: 'on' | 'back';
   /** Marks the current choice. */
   readonly active?: boolean;
   readonly className?: string;

@@ -79,6 +79,7 @@ const pageRow = (page: Page, name: string, icon: React.ReactNode, setPage: (page
   ),
   icon,
   autoClose: false,
+  turnsPage: 'on',
   onClick: () => setPage(page),
 });
 
@@ -87,5 +88,6 @@ const backRow = (page: Page, name: string, setPage: (page: Page) => void): Dropd
   label: name,
   icon: <BackChevronIcon size={16} />,
   autoClose: false,
+  turnsPage: 'back',
   onClick: () => setPage('main'),
 });
