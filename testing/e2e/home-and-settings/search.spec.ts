@@ -60,6 +60,41 @@ test('any task is found by a few letters and opened by keyboard', async ({ page,
   await expect(found(page).nth(39)).toBeAttached();
 });
 
+test('Enter opens the task that is marked, also when it was typed faster than anything is found', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  const [island = 0, harbour = 0] = ['Ferry to the island', 'Ferry to the harbour', 'Tides'].map(
+    (chat_title) => service.addChat({ chat_title }).chat_id,
+  );
+  await page.goto('/');
+  await openSearch(page);
+  await expect(found(page)).toHaveCount(3);
+  const answer = service.hold('search_chat_by_name');
+  await page.keyboard.type('harb');
+  await page.keyboard.press('Enter');
+  await answer.arrived;
+  await expect(search(page)).toBeVisible();
+  answer.letGo();
+  await expect(page).toHaveURL(`/chat?id=${harbour}`);
+  await expect(search(page)).toHaveCount(0);
+
+  await openSearch(page);
+  await page.keyboard.type('ferry');
+  await expect(found(page)).toHaveText([/harbour/, /island/]);
+  await page.keyboard.press('ArrowDown');
+  await expect(found(page).nth(1).getByRole('button', { name: /island/ })).toBeFocused();
+  await page.keyboard.type(' ');
+  await expect(page).toHaveURL(`/chat?id=${island}`);
+
+  await openSearch(page);
+  await expect(found(page)).toHaveCount(2);
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.type('x');
+  await expect(search(page).getByRole('textbox', { name: 'Search' })).toHaveValue('ferryx');
+});
+
 test('a found task is renamed and deleted everywhere, and opens beside a running one', async ({
   page,
   shell,
