@@ -40,7 +40,10 @@ test('a phone number with its code opens the main window; a restricted one can a
   await sendCode.click();
   await expect(login.getByRole('button', { name: /重新发送\s+\d+s/ })).toBeDisabled();
   await expect(enter).toBeDisabled();
-  await login.getByRole('checkbox').check();
+  await phone.press('Enter');
+  await expect(login.getByText('请先阅读并同意用户协议与隐私政策')).toBeVisible();
+  await expect(login.getByRole('checkbox')).toBeFocused();
+  await login.keyboard.press('Space');
   await login.getByPlaceholder('请输入验证码').fill('000000');
   await login.keyboard.press('Enter');
   await expect(login.getByText('验证码错误或已失效')).toBeVisible();

@@ -1,7 +1,8 @@
-import type { InputRef } from 'antd';
-import { useRef, useState, type SyntheticEvent } from 'react';
+import type { CheckboxRef, InputRef } from 'antd';
+import { useRef, useState, type KeyboardEvent, type SyntheticEvent } from 'react';
 import type { LoginType } from '#contract/records/sign-in-codes.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
+import { toast } from '#pages/core/toast.ts';
 import { Button } from '#pages/ui/buttons/Button.tsx';
 import { Checkbox } from '#pages/ui/fields/Checkbox.tsx';
 import { Input } from '#pages/ui/fields/Input.tsx';
@@ -19,16 +20,31 @@ interface PhoneLoginFormProps {
 export function PhoneLoginForm({ login, loginType }: PhoneLoginFormProps) {
   const { typed, setTyped, isSigningIn } = login;
   const [checked, setChecked] = useState(false);
+  const phoneField = useRef<InputRef>(null);
   const codeField = useRef<InputRef>(null);
+  const agreement = useRef<CheckboxRef>(null);
+  const isPhoneValid = isValidPhoneNumber(typed.phone);
   const { terms, privacy } = siteLinks();
 
   const submit = (event: SyntheticEvent) => {
     event.preventDefault();
     void login.signInWithPhone(loginType);
   };
+  /** While the button is disabled, the browser passes Enter over in silence. */
+  const tellWhatIsMissing = ({ key, nativeEvent }: KeyboardEvent) => {
+    if (key !== 'Enter' || nativeEvent.isComposing) return;
+    if (!isPhoneValid) {
+      toast.warning(chinese('login_enter_phone_number'));
+      phoneField.current?.focus();
+    } else if (!checked) {
+      toast.warning('请先阅读并同意用户协议与隐私政策');
+      agreement.current?.focus();
+    }
+  };
   return (
     <form className={styles.form} onSubmit={submit}>
       <Input
+        ref={phoneField}
         // oxlint-disable-next-line jsx-a11y/no-autofocus -- nothing else is here to be done
         autoFocus
         type="tel"
@@ -37,6 +53,7 @@ export function PhoneLoginForm({ login, loginType }: PhoneLoginFormProps) {
         placeholder={chinese('login_enter_phone_number')}
         value={typed.phone}
         onChange={({ target }) => setTyped({ ...typed, phone: readPhoneNumber(target.value) })}
+        onKeyDown={tellWhatIsMissing}
       />
       <Input
         ref={codeField}
@@ -46,6 +63,7 @@ export function PhoneLoginForm({ login, loginType }: PhoneLoginFormProps) {
         placeholder="请输入验证码"
         value={typed.code}
         onChange={({ target }) => setTyped({ ...typed, code: readSmsCode(target.value) })}
+        onKeyDown={tellWhatIsMissing}
         suffix={
           <SmsCodeButton
             phone={typed.phone}
@@ -54,7 +72,13 @@ export function PhoneLoginForm({ login, loginType }: PhoneLoginFormProps) {
           />
         }
       />
-      <Checkbox className={styles.agreement} checked={checked} onChange={({ target }) => setChecked(target.checked)}>
+      <Checkbox
+        ref={agreement}
+        className={styles.agreement}
+        checked={checked}
+        onChange={({ target }) => setChecked(target.checked)}
+        onKeyDown={tellWhatIsMissing}
+      >
         {chinese('login_user_agreement_privacy_protection')}&nbsp;
         <a href={terms} target="_blank" rel="noopener noreferrer">
           {chinese('login_user_agreement')}
@@ -68,7 +92,7 @@ export function PhoneLoginForm({ login, loginType }: PhoneLoginFormProps) {
         type="submit"
         variant="black"
         className={styles.submit}
-        disabled={!isValidPhoneNumber(typed.phone) || !checked}
+        disabled={!isPhoneValid || !checked}
         loading={isSigningIn}
       >
         立即登录
