@@ -6,6 +6,7 @@ import { useWaitingChats } from '#pages/core/waiting-chats.ts';
 import { AddIcon } from '#pages/icons/action-icons.tsx';
 import { FullScreenLoading } from '#pages/ui/loading/FullScreenLoading.tsx';
 import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
+import { scrollSideways } from '#pages/ui/scrolling/scroll-sideways.ts';
 import { TabStripItem } from './TabStripItem.tsx';
 import { useFullScreen } from './use-full-screen.ts';
 import { useRenewedToken } from './use-renewed-token.ts';
@@ -39,7 +40,7 @@ export function TabStripPage() {
   return (
     <div className={styles.page}>
       <nav className={styles.strip} aria-label={t('tabs')} style={{ height: TITLE_BAR_HEIGHT, paddingLeft }}>
-        <ul className={styles.tabs}>
+        <ul className={styles.tabs} onWheel={scrollSideways}>
           {tabs.map((tab) => (
             <TabStripItem
               key={tab.id}

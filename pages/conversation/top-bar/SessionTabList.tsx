@@ -2,6 +2,7 @@ import { useState, type KeyboardEvent } from 'react';
 import type { FamilySession } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
+import { scrollSideways } from '#pages/ui/scrolling/scroll-sideways.ts';
 import { useShownSessions } from './shown-sessions.ts';
 import { RunTab } from './RunTab.tsx';
 import { SessionTab } from './SessionTab.tsx';
@@ -23,7 +24,7 @@ export function SessionTabList({ onSwitch, switchingTo }: SessionTabListProps) {
   const tabStop = tabs.some(({ chat_id: id }) => id === reachedId) ? reachedId : shownId;
 
   return (
-    <ul className={styles.tabs} aria-label={t('task_sessions')}>
+    <ul className={styles.tabs} onWheel={scrollSideways} aria-label={t('task_sessions')}>
       {tabs.map((session) => {
         const id = session.chat_id;
         const isActive = id === shownId;

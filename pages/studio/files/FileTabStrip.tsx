@@ -6,6 +6,7 @@ import type { WorkspaceFile } from '#pages/content/files/editing/workspace-file.
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { FileItemIcon } from '#pages/icons/file-icons.tsx';
 import { moveByArrowKey } from '#pages/ui/tabs/move-by-arrow-key.ts';
+import { scrollSideways } from '#pages/ui/scrolling/scroll-sideways.ts';
 import styles from './FileTabStrip.module.css';
 
 interface FileTabStripProps {
@@ -27,7 +28,7 @@ export function FileTabStrip({ tabs, activeTabPath, onTabClick, onTabClose }: Fi
   if (tabs.length === 0) return null;
 
   return (
-    <div ref={strip} role="tablist" aria-label={t('file_open_tabs')} className={styles.strip}>
+    <div ref={strip} role="tablist" aria-label={t('file_open_tabs')} className={styles.strip} onWheel={scrollSideways}>
       {tabs.map(({ id, path, name }) => {
         const isActive = path === activeTabPath;
         const isUnsaved = drafted.has(id);

@@ -7,6 +7,7 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { moveByArrowKey } from '#pages/ui/tabs/move-by-arrow-key.ts';
+import { scrollSideways } from '#pages/ui/scrolling/scroll-sideways.ts';
 import type { StudioTabRow } from './studio-tabs.ts';
 import styles from './StudioTabStrip.module.css';
 
@@ -31,7 +32,7 @@ export function StudioTabStrip({ id, tabs, selected }: StudioTabStripProps) {
     requestAnimationFrame(() => selectedTab()?.focus());
   };
   return (
-    <div ref={strip} className={clsx(styles.strip, tabs.length === 1 && styles.single)}>
+    <div ref={strip} className={clsx(styles.strip, tabs.length === 1 && styles.single)} onWheel={scrollSideways}>
       <div role="tablist" aria-label={t('kvd_window_name')} className={styles.tabs}>
         {tabs.map((row) => (
           <Tab key={row.tab} id={id} row={row} isSelected={row.tab === selected} />

@@ -51,6 +51,10 @@ test('the last tab cannot be closed, and there is no eleventh', async ({ page, s
   await expect(page.getByRole('button', { name: 'New tab' })).toHaveCount(0);
   await page.getByRole('button', { name: 'Tab 1', exact: true }).click();
   await page.getByRole('button', { name: 'Tab 2', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Tab 10', exact: true })).not.toBeInViewport();
+  await page.getByRole('button', { name: 'Tab 2', exact: true }).hover();
+  await page.mouse.wheel(0, 2000);
+  await expect(page.getByRole('button', { name: 'Tab 10', exact: true })).toBeInViewport();
   const activated = () => shell.calls.filter(({ channel }) => channel === 'tab:activate').map(({ args }) => args[0]);
   await expect.poll(activated).toEqual(['2']);
 });
