@@ -62,7 +62,9 @@ export function FoundTask({ task, keyword, isTabStop, close, onDeleted }: FoundT
         title={title}
         onClick={open}
       >
-        <span className={styles.text}>{highlightSearchTerm(title, keyword)}</span>
+        <span dir="auto" className={styles.text}>
+          {highlightSearchTerm(title, keyword)}
+        </span>
         <span className={styles.time}>{formatHistoryTime(task.timestamp)}</span>
       </button>
       <span className={styles.actions}>

@@ -36,7 +36,9 @@ export const TaskHistoryItem = memo(function TaskHistoryItem(props: TaskHistoryI
         onClick={() => onSelectChat(chat)}
         onDoubleClick={start}
       >
-        <span className={clsx(styles.text, chat.chat_status === ChatStatus.Generating && styles.running)}>{title}</span>
+        <span dir="auto" className={clsx(styles.text, chat.chat_status === ChatStatus.Generating && styles.running)}>
+          {title}
+        </span>
         <span className={styles.mark}>
           <TaskMark {...props} />
         </span>

@@ -29,12 +29,14 @@ export function TabStripItem({ tab, isActive, needsAttention, canClose, onActiva
     <li ref={item} className={clsx(styles.tab, isActive && styles.active)}>
       <button
         type="button"
+        dir="auto"
         className={styles.title}
         title={tab.title}
         aria-current={isActive ? 'page' : undefined}
         onClick={() => !isActive && onActivate()}
       >
-        {needsAttention && <span className={styles.attention}>{t('needs_attention')}</span>}
+        {/* The direction follows the title alone. */}
+        {needsAttention && <bdi className={styles.attention}>{t('needs_attention')}</bdi>}
         {tab.title}
       </button>
       {canClose && (
