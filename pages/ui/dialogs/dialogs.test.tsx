@@ -7,6 +7,7 @@ import { Dropdown } from '../menus/Dropdown.tsx';
 import { Modal } from './Modal.tsx';
 import { hasOpenDialog, holdOpenDialog, subscribeOpenDialogs } from './open-dialogs.ts';
 import { Select } from '../fields/Select.tsx';
+import { useFocusAfterRemoval } from './use-focus-after-removal.ts';
 import { ThemeRoot } from '../theme/ThemeRoot.tsx';
 
 beforeEach(() => page.viewport(1300, 800));
@@ -203,6 +204,36 @@ test('only a click that begins beside the dialog closes it, and not where typed 
   rerender(dialog(false));
   await userEvent.click(mask, { position: { x: 4, y: 4 } });
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+function Chips() {
+  const [chips, setChips] = useState(['a', 'b', 'c']);
+  const keepPlace = useFocusAfterRemoval(chips.length);
+  const remove = (chip: string, button: Element) => {
+    keepPlace(button);
+    setChips(chips.filter((other) => other !== chip));
+  };
+  return (
+    <div>
+      <button>Add</button>
+      <ul>
+        {chips.map((chip) => (
+          <li key={chip}>
+            <button onClick={({ currentTarget }) => remove(chip, currentTarget)}>Remove {chip}</button>
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}
+
+test('who removes rows by keyboard goes on with the next one, and at last with what adds them', async () => {
+  render(<Chips />);
+  screen.getByText('Remove b').focus();
+  for (const next of ['Remove c', 'Remove a', 'Add']) {
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByText(next)).toHaveFocus();
+  }
 });
 
 test('a double click on the button that opens a dialog leaves it open', async () => {

@@ -7,7 +7,7 @@ import styles from './RemovableChip.module.css';
 
 interface RemovableChipProps {
   readonly text: string;
-  readonly onDelete: () => void;
+  readonly onDelete: (button: Element) => void;
   /** A folder icon stands before the text. */
   readonly showLeftIcon?: boolean;
   /** What it names is gone. */
@@ -18,13 +18,18 @@ interface RemovableChipProps {
 export function RemovableChip({ text, onDelete, showLeftIcon, isDelete, tooltipText }: RemovableChipProps) {
   return (
     <li className={clsx(styles.chip, isDelete && styles.gone)}>
-      <Hint text={tooltipText}>
+      <Hint text={tooltipText ?? text}>
         <span className={styles.text}>
           {showLeftIcon && <FileFolderIcon />}
           <span className={styles.name}>{text}</span>
         </span>
       </Hint>
-      <button type="button" className={styles.remove} aria-label={t('remove_file', text)} onClick={onDelete}>
+      <button
+        type="button"
+        className={styles.remove}
+        aria-label={t('remove_file', text)}
+        onClick={({ currentTarget }) => onDelete(currentTarget)}
+      >
         <SmallCloseIcon />
       </button>
     </li>

@@ -1,8 +1,7 @@
-import { useEffect, useRef } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { RemoveInviteeIcon } from '#pages/icons/action-icons.tsx';
 import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
-import { rememberPlace } from '#pages/ui/dialogs/place-in-page.ts';
+import { useFocusAfterRemoval } from '#pages/ui/dialogs/use-focus-after-removal.ts';
 import { roleLabel, useTeam } from '../use-team.ts';
 import { cancelInvitation } from './ask-about-member.ts';
 import styles from './InviteMemberModal.module.css';
@@ -16,13 +15,8 @@ interface PendingInvitationsProps {
 /** Below the form for the next invitation. */
 export function PendingInvitations({ workspaceId, isBusy, run }: PendingInvitationsProps) {
   const { pendingInvitations } = useTeam();
-  const count = pendingInvitations.length;
-  /** Who goes on from the button of an invitation that is gone. */
-  const findNext = useRef<ReturnType<typeof rememberPlace>>(undefined);
-  useEffect(() => {
-    if (document.activeElement === document.body) findNext.current?.()?.focus();
-  }, [count]);
-  if (count === 0) return null;
+  const keepPlace = useFocusAfterRemoval(pendingInvitations.length);
+  if (pendingInvitations.length === 0) return null;
   return (
     <section className={styles.pending}>
       <h3>{t('invite_member_pending_list_title')}</h3>
@@ -36,7 +30,7 @@ export function PendingInvitations({ workspaceId, isBusy, run }: PendingInvitati
               label={t('cancel_invitation_of', email)}
               disabled={isBusy}
               onClick={({ currentTarget }) => {
-                findNext.current = rememberPlace(currentTarget);
+                keepPlace(currentTarget);
                 run(() => cancelInvitation(workspaceId, email));
               }}
             >

@@ -2,6 +2,7 @@ import { Form } from 'antd';
 import { t } from '#pages/base/translate.ts';
 import { AddIcon, DeleteIcon } from '#pages/icons/action-icons.tsx';
 import { Button } from '#pages/ui/buttons/Button.tsx';
+import { useFocusAfterRemoval } from '#pages/ui/dialogs/use-focus-after-removal.ts';
 import { FormItem } from '#pages/ui/fields/FormItem.tsx';
 import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { Input } from '#pages/ui/fields/Input.tsx';
@@ -29,6 +30,7 @@ const EMPTY_ROW: Variable = { key: '', value: '' };
 export function AddVariablesForm({ existingKeys, isSaving, onType, onSave }: AddVariablesFormProps) {
   const [form] = Form.useForm<Fields>();
   const rows = Form.useWatch(LIST, form) ?? [];
+  const keepPlace = useFocusAfterRemoval(rows.length);
   const isComplete = rows.length > 0 && rows.every(({ key, value }) => key.trim() && value);
 
   const isTaken = (key: string, row: number) => {
@@ -71,7 +73,11 @@ export function AddVariablesForm({ existingKeys, isSaving, onType, onSave }: Add
                   <IconButton
                     tip={t('confirm_delete')}
                     disabled={isSaving}
-                    onClick={() => (fields.length > 1 ? remove(name) : form.resetFields())}
+                    onClick={({ currentTarget }) => {
+                      keepPlace(currentTarget);
+                      if (fields.length > 1) remove(name);
+                      else form.resetFields();
+                    }}
                   >
                     <DeleteIcon color="currentColor" />
                   </IconButton>

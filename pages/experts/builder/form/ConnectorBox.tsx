@@ -7,6 +7,7 @@ import { useAppDispatch, useAppSelector } from '#pages/core/store/hooks.ts';
 import { fetchAddedServers } from '#pages/core/store/slices/mcp-slice.ts';
 import { AddIcon, SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { McpIcon } from '#pages/icons/app-icons.tsx';
+import { useFocusAfterRemoval } from '#pages/ui/dialogs/use-focus-after-removal.ts';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { Spinner } from '#pages/ui/loading/Spinner.tsx';
@@ -37,6 +38,7 @@ export function ConnectorBox({ chosen, onChange, disabled }: ConnectorBoxProps) 
     onChange(connectorConfigs(wanted, chosen, added));
   };
   const shown = added.filter(({ base_info: { server_name: name } }) => names.includes(name));
+  const keepPlace = useFocusAfterRemoval(shown.length);
   const offered = added.filter(({ server_id: id }) => id !== 0);
 
   const menu: DropdownMenuItem[] = offered.map(({ base_info: { server_name: name, exhibit_name: title, type } }) => ({
@@ -60,7 +62,14 @@ export function ConnectorBox({ chosen, onChange, disabled }: ConnectorBoxProps) 
               <McpServerIcon serverName={name} source={type} />
               {title || name}
               {!disabled && (
-                <button type="button" aria-label={t('remove_file', title || name)} onClick={() => toggle(name)}>
+                <button
+                  type="button"
+                  aria-label={t('remove_file', title || name)}
+                  onClick={({ currentTarget }) => {
+                    keepPlace(currentTarget);
+                    toggle(name);
+                  }}
+                >
                   <SmallCloseIcon />
                 </button>
               )}

@@ -4,6 +4,7 @@ import { toast } from '#pages/core/toast.ts';
 import { ImageUploadService } from '#pages/core/uploads/image-upload-service.ts';
 import { SmallCloseIcon } from '#pages/icons/action-icons.tsx';
 import { Avatar } from '#pages/ui/pictures/Avatar.tsx';
+import { useFocusAfterRemoval } from '#pages/ui/dialogs/use-focus-after-removal.ts';
 import { FormItem } from '#pages/ui/fields/FormItem.tsx';
 import { Hint } from '#pages/ui/hints/Hint.tsx';
 import { Spinner } from '#pages/ui/loading/Spinner.tsx';
@@ -20,6 +21,7 @@ export function ExpertIconField({ name, iconUrl, onChange, disabled }: ExpertIco
   const input = useRef<HTMLInputElement>(null);
   const [isUploading, setIsUploading] = useState(false);
   const isClosed = disabled || isUploading;
+  const keepPlace = useFocusAfterRemoval(iconUrl ? 1 : 0);
 
   const upload = async (file: File) => {
     setIsUploading(true);
@@ -51,7 +53,10 @@ export function ExpertIconField({ name, iconUrl, onChange, disabled }: ExpertIco
             type="button"
             aria-label={t('expert_icon_remove')}
             className={styles.remove}
-            onClick={() => onChange({ iconUrl: '' })}
+            onClick={({ currentTarget }) => {
+              keepPlace(currentTarget);
+              onChange({ iconUrl: '' });
+            }}
           >
             <SmallCloseIcon />
           </button>
