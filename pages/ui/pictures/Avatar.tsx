@@ -21,7 +21,7 @@ export function Avatar({ name = '', iconUrl, size = 36 }: AvatarProps) {
   }
   const [letter = 'E'] = name;
   return (
-    <span className={styles.avatar} style={{ ...box, fontSize: size > 32 ? 16 : 14 }}>
+    <span aria-hidden className={styles.avatar} style={{ ...box, fontSize: size > 32 ? 16 : 14 }}>
       {letter.toUpperCase()}
     </span>
   );

@@ -113,7 +113,7 @@ test('an owner who leaves names a successor; a refused way home signs out for go
   await notice(page, 'Please select a member');
   await dialog(page).getByRole('combobox').click();
   await page.keyboard.type('JO.L@');
-  await expect(page.getByTitle(/jo\.l@/)).toBeVisible();
+  await expect(page.getByTitle(/\(jo\.l@/)).toBeVisible();
   await page.keyboard.press('Enter');
   service.plan({ path: 'update_default', trouble: { status_code: 7, status_msg: 'Not now' } });
   await confirm(page);

@@ -40,7 +40,9 @@ export function MemberRow({ member, search, position, style }: MemberRowProps) {
           </>
         )}
       </td>
-      <td className={styles.email}>{highlightSearchTerm(email, search)}</td>
+      <td className={styles.email} title={email}>
+        {highlightSearchTerm(email, search)}
+      </td>
       <td className={styles.role}>
         {isPending ? (
           <span className={styles.pending}>{t('members_status_pending')}</span>
