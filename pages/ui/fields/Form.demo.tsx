@@ -55,6 +55,19 @@ export default function FormDemo() {
         <DemoState name="with search">
           <Select aria-label="Repeat" options={OPTIONS} showSearch placeholder="Pick one" style={WIDTH} />
         </DemoState>
+        <DemoState name="Select, disabled">
+          <Select aria-label="Repeat" options={OPTIONS} defaultValue="daily" disabled style={WIDTH} />
+        </DemoState>
+        <DemoState name="TextArea, disabled">
+          <Input.TextArea
+            aria-label="Instructions"
+            defaultValue="Written by the agent"
+            disabled
+            showCount
+            maxLength={200}
+            style={WIDTH}
+          />
+        </DemoState>
         <DemoState name="Switch">
           <div style={{ display: 'flex', gap: 12 }}>
             <Switch aria-label="Notify me" checked={isOn} onChange={setIsOn} />
