@@ -62,12 +62,18 @@ export function getToolCallStatusBadge({ status }: ToolCallViewData): 'success' 
 }
 
 const FILE_FIELDS = ['path', 'file_path', 'filepath', 'filename', 'url'];
+const PATH_FIELDS = ['path', 'file_path', 'filepath', 'filename', 'target_file', 'pdf_path'];
 const LISTED_FILE_FIELDS = ['file_name', 'url', 'path', 'file_path', 'filepath', 'target_file', 'pdf_path'];
 
 /** What a call works on: a file, an address, a command or search words. Empty when it names nothing. */
 export function getToolCallTargetSummary({ args, result }: ToolCallViewData): string {
   const target = targetOfArguments(args);
   return target || textOf(result, ...FILE_FIELDS, 'stdout', 'stderr', 'target_file', 'pdf_path', 'website_url');
+}
+
+/** Whether that is the path of a file or folder, which ends in its name. */
+export function isTargetPath({ args, result }: ToolCallViewData, target: string): boolean {
+  return PATH_FIELDS.some((field) => args[field] === target || result[field] === target);
 }
 
 function targetOfArguments(args: Fields): string {

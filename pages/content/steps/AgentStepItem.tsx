@@ -6,6 +6,7 @@ import { type Fields, recordsOf, textOf } from '#pages/base/read-fields.ts';
 import {
   getToolCallStepTitle,
   getToolCallTargetSummary,
+  isTargetPath,
   resolveToolCallName,
 } from '#pages/base/tool-calls/describe-tool-call.ts';
 import { readToolCall, type ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
@@ -97,7 +98,16 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
   }
   if (call.isAgent) return <div className={clsx('tool-name', 'tool-agent-name', styles.agent)}>{title}</div>;
   const target = getToolCallTargetSummary(call);
-  return <StepChip icon={icon} title={title} target={target} status={status} onClick={onOpen} />;
+  return (
+    <StepChip
+      icon={icon}
+      title={title}
+      target={target}
+      isPath={isTargetPath(call, target)}
+      status={status}
+      onClick={onOpen}
+    />
+  );
 }
 
 /** The message as if the agent had searched for these words only: a call of its own, which doesn't change any more. */

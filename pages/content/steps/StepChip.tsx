@@ -2,18 +2,20 @@ import clsx from 'clsx';
 import type { ReactNode } from 'react';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import styles from './StepChip.module.css';
+import { StepTarget } from './StepTarget.tsx';
 
 interface StepChipProps {
   readonly icon: ReactNode;
   readonly title?: string;
   /** What the step works on. */
   readonly target?: string;
+  readonly isPath?: boolean;
   readonly status?: ToolCallStatus;
   readonly onClick?: () => void;
 }
 
 /** One step of the agent in one line. */
-export function StepChip({ icon, title, target, status, onClick }: StepChipProps) {
+export function StepChip({ icon, title, target, isPath, status, onClick }: StepChipProps) {
   const className = clsx(styles.chip, status === ToolCallStatus.Failed && styles.failed);
   const content = (
     <>
@@ -23,11 +25,7 @@ export function StepChip({ icon, title, target, status, onClick }: StepChipProps
           {title}
         </span>
       )}
-      {target && (
-        <span className={styles.target} title={target}>
-          {target}
-        </span>
-      )}
+      {target && <StepTarget text={target} isPath={isPath} className={styles.target} />}
     </>
   );
   if (!onClick) return <div className={className}>{content}</div>;

@@ -2,7 +2,9 @@ import {
   getToolCallStatusBadge,
   getToolCallStepTitle,
   getToolCallTargetSummary,
+  isTargetPath,
 } from '#pages/base/tool-calls/describe-tool-call.ts';
+import { StepTarget } from '#pages/content/steps/StepTarget.tsx';
 import { toolKindIcons } from '#pages/icons/tool-kind-icons.tsx';
 import type { ToolCallViewProps } from '../tool-call-view.ts';
 import styles from './ToolCallHeaderRow.module.css';
@@ -24,9 +26,7 @@ export function ToolCallHeaderRow({ data, language }: Pick<ToolCallViewProps, 'd
         </div>
         {target && (
           <div className={styles.line}>
-            <span className={styles.target} title={target}>
-              {target}
-            </span>
+            <StepTarget text={target} isPath={isTargetPath(data, target)} className={styles.target} />
             {badge}
           </div>
         )}
