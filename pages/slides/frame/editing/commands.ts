@@ -52,8 +52,14 @@ const toggle = (
   off: string,
   isOn = (value: string) => value.includes(on),
 ): Command<undefined> => ({
-  run: (element) =>
-    setStyle(element, { [property]: isOn(getComputedStyle(element).getPropertyValue(property)) ? off : on }),
+  run: (element) => {
+    const look = (words: Element) => getComputedStyle(words).getPropertyValue(property);
+    const change = { [property]: isOn(look(element)) ? off : on };
+    setStyle(element, change);
+    // Of a line that was half bold all words are now alike. A line below words reaches those inside anyway.
+    const inner = property === 'text-decoration' ? [] : [...element.querySelectorAll('*')].filter(hasWords);
+    for (const words of inner) if (look(words) !== look(element)) setStyle(words, change);
+  },
 });
 
 const spacing = (kind: 'margin' | 'padding'): Command<SlideCommandValues['CHANGE_MARGIN']> => ({

@@ -148,6 +148,18 @@ test.each(EDITS)(
   },
 );
 
+test('a line that is half bold becomes all bold, then not bold at all, and undo gives back the half', () => {
+  const weights = () => ['#text', '#text b'].map((words) => getComputedStyle(find(words)).fontWeight);
+  editing.enterEditMode(find('#text'));
+  editing.execute({ type: 'TOGGLE_BOLD' });
+  expect(weights()).toEqual(['700', '700']);
+  editing.execute({ type: 'TOGGLE_BOLD' });
+  expect(weights()).toEqual(['400', '400']);
+  editing.execute({ type: 'UNDO' });
+  editing.execute({ type: 'UNDO' });
+  expect(slide.write()).toBe(DECK);
+});
+
 test('a text breaks its lines as it does otherwise while one types in it', () => {
   const text = find('#text');
   text.style.width = '30px';
