@@ -30,4 +30,24 @@ export function holdQuestions() {
   globalThis.print = () => isPressed() && print();
   // It would keep the window open, and with it the application.
   addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), true);
+
+  // What it saves asks where to. That may come long after the press.
+  const mayAct = (link: HTMLAnchorElement) =>
+    navigator.userActivation.hasBeenActive || !link.hasAttribute('download');
+  const { prototype } = HTMLAnchorElement;
+  const { click, dispatchEvent } = prototype;
+  prototype.click = function press() {
+    if (mayAct(this)) click.call(this);
+  };
+  prototype.dispatchEvent = function dispatch(event) {
+    return mayAct(this) && dispatchEvent.call(this, event);
+  };
+
+  // A page that stands as text in this one has dialogs of its own. It is changed before it begins.
+  const text = `(${String(holdQuestions)})();document.currentScript.remove();`;
+  const own = Object.assign(document.createElement('script'), { text }).outerHTML;
+  new MutationObserver(() => {
+    for (const frame of document.getElementsByTagName('iframe'))
+      if (frame.srcdoc && !frame.srcdoc.startsWith(own)) frame.srcdoc = own + frame.srcdoc;
+  }).observe(document, { childList: true, subtree: true, attributeFilter: ['srcdoc'] });
 }
