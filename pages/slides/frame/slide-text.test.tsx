@@ -7,6 +7,7 @@ const DECK = [
   '<style>h1 { color: navy }</style><script>draw("<p>")</script>\r\n</head>\r\n<body style=\'margin: 0\'>\r\n',
   '<h1 title=high>High &amp; low</h1>\r\n<p>Twice a <b>day</b>\r\n<p>Unclosed<br/>line <img src="boat.png">\r\n',
   '<svg viewBox="0 0 4 4"><path d="M0 0"/></svg><noscript><i>No script</i></noscript>\r\n<ul><li>One<li>Two</ul>\r\n',
+  '<table><tr><td>Ebb</table>\r\n',
   '</body>\r\n</html>\r\n<!-- made by hand -->\r\n',
 ].join('');
 
@@ -57,8 +58,14 @@ const EDITS: readonly (readonly [name: string, edit: () => void, from: string, t
   [
     'something new at the end',
     () => find('body').append(slide.document.createElement('hr')),
-    '</ul>\r\n</body>',
-    '</ul>\r\n<hr></body>',
+    '</table>\r\n</body>',
+    '</table>\r\n<hr></body>',
+  ],
+  [
+    'a style for what has no tag',
+    () => find('tbody').setAttribute('style', 'color: red'),
+    '<table><tr><td>Ebb</table>',
+    '<table><tbody style="color: red"><tr><td>Ebb</tr></tbody></table>',
   ],
   ['a child moved', () => find('ul').append(find('li')), '<li>One<li>Two</ul>', '<li>Two</li><li>One</li></ul>'],
 ];

@@ -32,6 +32,12 @@ export function writeSlide(slide: SourceSlide, root: Element, isOurs: IsOurs = (
   }
 }
 
+/** A tag that the text leaves out, as that of a table's body, has no room for them. */
+function hasOtherAttributes(element: Element, { attributes }: WrittenElement): boolean {
+  const saved = savedAttributes(element);
+  return saved.length !== attributes.size || saved.some(({ name, value }) => attributes.get(name) !== value);
+}
+
 class SlideWriter {
   readonly #slide: SourceSlide;
   readonly #isOurs: IsOurs;
@@ -121,7 +127,9 @@ class SlideWriter {
   #isStill(node: Node, was: WrittenNode | undefined): boolean {
     if (!isElement(node)) return was?.type === node.nodeType && Boolean(was.at ?? was.data === (node as Text).data);
     const id = node.getAttribute(ELEMENT_ID);
-    return id !== null && was?.id === id && this.#writtenOf(node)?.tag === node.localName;
+    const written = this.#writtenOf(node);
+    if (id === null || was?.id !== id || written?.tag !== node.localName) return false;
+    return written.at?.startTag !== undefined || !hasOtherAttributes(node, written);
   }
 
   /** Children came, went or moved: the content is put together anew, from the texts of those that are still there. */
