@@ -2,6 +2,7 @@ import type { MouseEvent, ReactNode } from 'react';
 import { openUrl } from '#pages/core/open-url.ts';
 import { useChatSurroundings } from '../chat-surroundings.ts';
 import { linkedFile } from './local-path.ts';
+import { showHeading } from './show-heading.ts';
 import { splitSwallowedText } from './split-swallowed-text.ts';
 import { useOpenPath } from './use-open-path.ts';
 
@@ -27,13 +28,13 @@ export function MessageLink({ href, children }: MessageLinkProps) {
 }
 
 function Anchor({ href, children }: MessageLinkProps) {
-  const { folder } = useChatSurroundings();
+  const { folder, livesWithService } = useChatSurroundings();
   const openPath = useOpenPath();
   const open = (event: MouseEvent) => {
     event.preventDefault();
-    if (!href) return;
+    if (!href || (href.startsWith('#') && showHeading(event.currentTarget, href.slice(1)))) return;
     // The agent also links the files that it made.
-    const path = linkedFile(href, folder);
+    const path = linkedFile(href, folder, livesWithService);
     if (path) openPath(path);
     else openUrl(href);
   };

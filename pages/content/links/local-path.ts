@@ -13,13 +13,28 @@ export function localPath(path: string, folder?: string): string | undefined {
 /** An address such as "file:" or "https:"; one letter is a drive of Windows. */
 const OTHER_KIND = /^\s*[a-z][a-z\d+.-]+:/i;
 
-/** The file of this machine that the address of a link or picture names, if it is one. */
-export function linkedFile(address: string, folder?: string): string | undefined {
-  const name = decoded(address);
-  return OTHER_KIND.test(name) || name.startsWith('#') ? undefined : localPath(name, folder);
+/** A place within a file that has an ending. Other names can have the sign themselves. */
+const PLACE_IN_FILE = /(\.\w+)#[^/\\]*$/;
+
+/** The file that the address of a link or picture names, if it is one: of this machine, or of the service's. */
+export function linkedFile(address: string, folder?: string, isStored = false): string | undefined {
+  const name = decoded(address.replace(PLACE_IN_FILE, '$1'));
+  if (OTHER_KIND.test(name) || name.startsWith('#')) return undefined;
+  return isStored ? storedPath(name, folder) : localPath(name, folder);
 }
 
-function decoded(address: string): string {
+/** The service writes paths with slashes, whatever this machine does, and knows no steps up in them. */
+function storedPath(name: string, folder: string | undefined): string {
+  if (!folder || isAbsolutePath(name)) return name;
+  const parts: string[] = [];
+  for (const part of `${folder}/${name}`.split('/')) {
+    if (part === '..' && parts.length > 0) parts.pop();
+    else if (part !== '.') parts.push(part);
+  }
+  return parts.join('/');
+}
+
+export function decoded(address: string): string {
   try {
     return decodeURIComponent(address);
   } catch {

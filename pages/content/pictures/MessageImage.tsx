@@ -19,7 +19,7 @@ interface MessageImageProps {
 /** A picture in a message: one of the web, one that the text brings along, or a file of the task. */
 export function MessageImage({ src = '', alt = '', className = styles.frame }: MessageImageProps) {
   const { chatId, folder, livesWithService } = useChatSurroundings();
-  const stored = livesWithService && chatId ? linkedFile(src) : undefined;
+  const stored = livesWithService && chatId ? linkedFile(src, folder, true) : undefined;
   const address = useImageAddress(stored ? storedFileUrl(chatId!, stored) : src, folder);
   const returns = useConnectionReturns();
   const [failed, setFailed] = useState<string>();

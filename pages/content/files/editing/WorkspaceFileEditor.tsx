@@ -7,12 +7,12 @@ import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
 import { CodeEditor } from '../../code/CodeEditor.tsx';
 import { fileEditorOptions } from '../../code/file-editor-options.ts';
-import { MessageMarkdown } from '../../markdown/MessageMarkdown.tsx';
 import type { EditedText } from './edited-text.ts';
 import { lockOf } from './edited-text.ts';
 import { editorLanguageByExtension } from './editor-language.ts';
 import { EditorHeader, type MarkdownMode } from './EditorHeader.tsx';
 import { FileConflict } from './FileConflict.tsx';
+import { MarkdownPreview } from './MarkdownPreview.tsx';
 import { type LineToReveal, revealLine } from './reveal-line.ts';
 import { useHeldElsewhere } from './use-held-elsewhere.ts';
 import styles from './WorkspaceFileEditor.module.css';
@@ -75,7 +75,7 @@ export function WorkspaceFileEditor({ editing, readOnly, line, onLineRevealed, o
       {showsMarkdown && (
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls by keyboard
         <div tabIndex={0} className={styles.markdown}>
-          <MessageMarkdown isForeign>{editing.getText()}</MessageMarkdown>
+          <MarkdownPreview file={file} text={editing.getText()} />
         </div>
       )}
       <div className={clsx(styles.code, showsMarkdown && styles.hidden)}>
