@@ -21,6 +21,9 @@ interface MessageMarkdownProps {
   readonly searchItems?: Readonly<Record<string, SearchItem>>;
 }
 
+/** Facts about a file, which stand in lines of their own above its text. Read as Markdown they would run together. */
+const FACTS = /^---[ \t]*\r?\n(?=[\w-]+:)([^]*?)\n---[ \t]*(?=\r?\n|$)/;
+
 /** The text of a message: markdown with the app's own tags, made harmless. */
 export function MessageMarkdown(props: MessageMarkdownProps) {
   const {
@@ -33,7 +36,8 @@ export function MessageMarkdown(props: MessageMarkdownProps) {
     searchItems,
   } = props;
   const markdown = useLibrary(markdownLibrary);
-  const text = typeof children === 'string' ? children : '';
+  const source = typeof children === 'string' ? children : '';
+  const text = isForeign ? source.replace(FACTS, '```yaml\n$1\n```') : source;
   const around = useMemo(
     () => ({ msgId, isFinished: msgFinished, isForeign, sources: keepLinkedSearchItems(searchItems) }),
     [msgId, msgFinished, isForeign, searchItems],

@@ -9,7 +9,7 @@ import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { MarkdownPreview } from './MarkdownPreview.tsx';
 import { localFile, storedFile } from './workspace-file.ts';
 
-const TEXT = `- [Care](#whats-to-do)\n- [Soil](../soil.md#ph)\n\n![Bed](beds/north.png)\n\n${'Wait.\n\n'.repeat(99)}## What’s to *do*?`;
+const TEXT = `---\ntitle: Beds\nauthor: Ada\n---\n- [Care](#whats-to-do)\n- [Soil](../soil.md#ph)\n\n![Bed](beds/north.png)\n\n${'Wait.\n\n'.repeat(99)}## What’s to *do*?`;
 
 beforeAll(() => markdownLibrary.load());
 
@@ -36,6 +36,7 @@ test('a Markdown file leads on from its own folder, and its table of contents to
     </ChatIdProvider>,
   );
   await expect.poll(() => named).toEqual(['/garden/docs/beds/north.png']);
+  expect(document.querySelector('pre')?.innerText).toMatch(/title: Beds\nauthor: Ada/);
   screen.getByText('Soil').click();
   await expect.poll(() => named.at(-1)).toBe('/garden/docs/../soil.md');
   screen.getByText('Care').click();
