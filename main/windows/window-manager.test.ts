@@ -6,17 +6,19 @@ import type { WindowContext, WindowType } from './window-types.ts';
 const state = vi.hoisted(() => ({ isLoggedIn: true, isOnboardingCompleted: true, calls: [] as string[] }));
 const tabs = vi.hoisted(() => ({
   isUnsaved: false,
+  hasPages: true,
   hasUnsaved: () => tabs.isUnsaved,
   leaveSession: () => void state.calls.push('drop tabs'),
   destroy: () => {},
-  getPages: () => [{ isDestroyed: () => false, send: (channel: string) => void state.calls.push(channel) }],
+  getPages: () =>
+    tabs.hasPages ? [{ isDestroyed: () => false, send: (channel: string) => void state.calls.push(channel) }] : [],
   onPageDrawn: undefined as (() => void) | undefined,
 }));
 
 class Window extends EventEmitter {
   static lastId = 0;
   readonly id = ++Window.lastId;
-  readonly webContents = new EventEmitter();
+  readonly webContents = Object.assign(new EventEmitter(), { isLoading: () => false });
   isGone = false;
   isShown = false;
   isVisible = () => this.isShown;
@@ -24,6 +26,7 @@ class Window extends EventEmitter {
   isMinimized = () => false;
   show = () => void (this.isShown = true);
   focus() {}
+  reload = () => void state.calls.push('reload');
   destroy() {
     this.isGone = true;
     this.emit('closed');
@@ -61,7 +64,7 @@ async function startManager() {
 beforeEach(() => {
   vi.useFakeTimers();
   state.calls = [];
-  tabs.isUnsaved = false;
+  Object.assign(tabs, { isUnsaved: false, hasPages: true });
   for (const type of ['main', 'login', 'onboarding'] as const) delete windows[type];
 });
 afterEach(() => vi.useRealTimers());
@@ -137,4 +140,16 @@ test('a main window with unsaved work waits behind the sign-in window, and goes 
   await manager.switchToMainWindow();
   expect([windows.login!.isGone, windows.main!.isShown, manager.getWindowType()]).toEqual([true, true, 'main']);
   expect(state.calls).toEqual(['auth:callback-success', 'start heartbeat']);
+});
+
+test('a user who is signed in after all gets the main window back, and a tab in it', async () => {
+  state.isLoggedIn = true;
+  const manager = await startManager();
+  await manager.createInitialWindow();
+  await manager.switchToLoginWindow();
+  tabs.hasPages = false;
+  state.calls = [];
+  await manager.switchToMainWindow();
+  expect([windows.login!.isGone, windows.main!.isGone]).toEqual([true, false]);
+  expect(state.calls).toEqual(['reload', 'start heartbeat']);
 });

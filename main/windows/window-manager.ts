@@ -39,7 +39,10 @@ function whenFrameIsDrawn(show: () => void) {
 /** Its user has signed in again: the tabs that were kept for them go on. */
 function resumeMainWindow(window: BrowserWindow) {
   installMainMenu(window);
-  for (const page of getTabController().getPages()) send(page, authBridge.onAuthCallbackSuccess);
+  const pages = getTabController().getPages();
+  for (const page of pages) send(page, authBridge.onAuthCallbackSuccess);
+  // They went for a sign-in window that nobody needed and that never came up. A strip that starts opens a new one.
+  if (pages.length === 0 && !window.webContents.isLoading()) window.reload();
 }
 
 const isLive = (window: BrowserWindow | undefined) => window !== undefined && !window.isDestroyed();
