@@ -18,9 +18,6 @@ export type LaunchOptions = {
 type TargetInfo = { type: string; targetId: string; url: string; openerId?: string };
 export type WindowBounds = { left?: number; top?: number; width?: number; height?: number };
 
-/** One that can't start ends at once, so only a busy machine comes near it. */
-const START_LIMIT = 300_000;
-
 /** The first one spares us Chromium's own title bar. The others are what the host page may lend to its views. */
 const HOST_PERMISSIONS = [
   'windowManagement',
@@ -52,7 +49,7 @@ export class Browser {
   async start() {
     this.#process.on('error', () => {}); // then the pipe closes as well
     try {
-      await this.devtools.send('Browser.getVersion', {}, undefined, START_LIMIT);
+      await this.devtools.send('Browser.getVersion');
     } catch (cause) {
       throw new Error('Chromium did not start. Is another program using its profile?', { cause });
     }

@@ -6,12 +6,13 @@ export type Params = Record<string, any>;
 type Message = { id?: number; method: string; params: Params; sessionId?: string };
 export type Reply = { id?: number; result?: Params; error?: { message: string } };
 
-const TIME_LIMIT = 60_000;
+/** Only a busy machine comes near it. */
+const TIME_LIMIT = 300_000;
 
 /** Client for the DevTools protocol over the pipe that Chromium opens with --remote-debugging-pipe. */
 export class DevTools extends EventEmitter {
   readonly #toBrowser: Writable;
-  readonly #replies = new Map<number, (reply: Reply) => void>();
+  readonly #waiting = new Map<number, { sessionId: string | undefined; onReply: (reply: Reply) => void }>();
   readonly #sessions = new Map<string, Session>();
   #lastId = 0;
   isClosed = false;
@@ -34,8 +35,7 @@ export class DevTools extends EventEmitter {
     });
     fromBrowser.on('close', () => {
       this.isClosed = true;
-      for (const onReply of this.#replies.values()) onReply({ error: { message: 'the browser has ended' } });
-      this.#replies.clear();
+      this.#giveUp('the browser has ended');
       this.emit('close');
     });
   }
@@ -44,7 +44,7 @@ export class DevTools extends EventEmitter {
   post(method: string, params: Params, sessionId: string | undefined, onReply: (reply: Reply) => void) {
     if (this.isClosed) return onReply({ error: { message: 'the browser has ended' } });
     const id = ++this.#lastId;
-    this.#replies.set(id, onReply);
+    this.#waiting.set(id, { sessionId, onReply });
     this.#toBrowser.write(JSON.stringify({ id, method, params, sessionId }) + '\0');
   }
 
@@ -74,8 +74,8 @@ export class DevTools extends EventEmitter {
 
   #receive(message: Message) {
     if (message.id) {
-      this.#replies.get(message.id)?.(message as Reply);
-      this.#replies.delete(message.id);
+      this.#waiting.get(message.id)?.onReply(message as Reply);
+      this.#waiting.delete(message.id);
       return;
     }
     this.emit('event', message);
@@ -85,6 +85,16 @@ export class DevTools extends EventEmitter {
     if (method !== 'Target.detachedFromTarget') return;
     this.#sessions.get(params['sessionId'])?.emit('closed');
     this.#sessions.delete(params['sessionId']);
+    this.#giveUp('the page has gone', params['sessionId']);
+  }
+
+  /** Chromium never answers what a page was still doing when it went. */
+  #giveUp(message: string, sessionId?: string) {
+    for (const [id, one] of this.#waiting) {
+      if (sessionId !== undefined && one.sessionId !== sessionId) continue;
+      this.#waiting.delete(id);
+      one.onReply({ error: { message } });
+    }
   }
 }
 

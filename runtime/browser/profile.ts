@@ -31,8 +31,6 @@ export type ProfileFacts = {
   readonly version: string;
 };
 const PATIENCE = 5_000;
-/** Two seconds do, but not while everything else on the machine starts, too. */
-const INSTALLATION_LIMIT = 300_000;
 const FACTS_FILE = 'runtime.json';
 const NOT_IN_TEMPLATE = /^home|Singleton|Cache|Crash|BrowserMetrics|component_crx/;
 
@@ -156,7 +154,7 @@ async function readHostOrigin({ devtools }: Browser) {
     if (!origin) await internals.send('Page.reload').then(() => sleep((pause *= 1.2)));
     return origin;
   };
-  return until('installed host page', look, INSTALLATION_LIMIT);
+  return until('installed host page', look);
 }
 
 /** The origin stands only on this page; newer versions of Chromium have it within nested shadow roots. */

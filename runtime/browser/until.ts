@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
 /** Repeats until there is a result; failures count as "not yet". */
-export async function until<T>(what: string, attempt: () => Promise<T>, timeLimit = 60_000): Promise<NonNullable<T>> {
+export async function until<T>(what: string, attempt: () => Promise<T>, timeLimit = 300_000): Promise<NonNullable<T>> {
   const end = Date.now() + timeLimit;
   let cause: unknown;
   for (;;) {

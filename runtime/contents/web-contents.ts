@@ -325,7 +325,7 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     finished.catch(() => (hasFailed = true));
     const { httpReferrer } = options;
     const referrer = typeof httpReferrer === 'string' ? httpReferrer : httpReferrer?.url;
-    const { errorText, loaderId } = await page.send('Page.navigate', { url: address, referrer }, 120_000);
+    const { errorText, loaderId } = await page.send('Page.navigate', { url: address, referrer });
     isRefused = errorText !== undefined;
     if (isRefused && load === this.#lastLoad) this.#setLoading(false);
     if (isRefused && !hasFailed) this.#expectFailure(errorText, url);

@@ -48,6 +48,7 @@ test('a window gives the keys to its own page, and ends with that page alone', a
     await prevented;
     const stays = !window.isDestroyed();
 
+    const unanswered = tab.executeJavaScript('new Promise(() => {})').catch(({ message }: Error) => message);
     tab.close();
     let message = '';
     try {
@@ -61,11 +62,12 @@ test('a window gives the keys to its own page, and ends with that page alone', a
     window.close();
     await closed;
     const left = await Promise.all(webContents.getAllWebContents().map((one) => one.executeJavaScript('1 + 1')));
-    return { stays, message, left };
+    return { stays, message, left, answer: await unanswered };
   });
   expect(told).toEqual({
     stays: true,
     message: "Can't add a destroyed child view to a parent view",
     left: [2, 2, 2],
+    answer: expect.stringContaining('the page has gone'),
   });
 });
