@@ -72,8 +72,8 @@ async function start(knownPlace: string | undefined) {
   if (!isHeadless) await (await import('./windows/x-display.ts')).XDisplay.connect(); // for the size of the screen
   app.becomeReady();
 
-  const { devtools } = await engine.browser;
-  devtools.on('close', () => app.chromiumEnded());
+  const { ended } = await engine.browser;
+  void ended.then((how) => app.chromiumEnded(how));
   const port = switches.get('remote-debugging-port');
   if (port !== undefined) await (await import('./devtools-endpoint.ts')).openDevToolsEndpoint(Number(port));
 }

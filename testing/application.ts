@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { createInterface } from 'node:readline';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { _electron, type ElectronApplication, type Page, test as base } from '@playwright/test';
 import type { DesktopConfig } from '#contract/records/settings.ts';
@@ -75,6 +76,8 @@ export class Application {
       timeout: 120_000,
     });
     this.electron.context().setDefaultTimeout(PATIENCE);
+    const { stdout, stderr } = this.electron.process();
+    for (const input of [stdout!, stderr!]) createInterface({ input }).on('line', sayIfTestFails);
   }
 
   /** A second start, which hands its arguments to the first: how links arrive. */
@@ -107,8 +110,11 @@ export class Application {
       if (page) return page;
       await sleep(20);
     }
-    const open = this.electron.windows().map((window) => window.url());
-    throw new Error(`No page ${what}, only ${open.join(', ')}`);
+    const { exitCode, signalCode } = this.electron.process();
+    const end = exitCode ?? signalCode;
+    if (end !== null) throw new Error(`No page ${what}: the application has ended (${end})`);
+    const open = this.electron.windows().map((window) => window.url() || 'one without an address');
+    throw new Error(`No page ${what}, only ${open.join(', ') || 'no window at all'}`);
   }
 
   /** The window of the main process with all its views, as a person sees it: a PNG file. */
@@ -127,6 +133,9 @@ export class Application {
     rmSync(this.folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 });
   }
 }
+
+/** Requests fill most of its lines, each with all that was sent. */
+const sayIfTestFails = (line: string) => console.log(line.slice(0, 200));
 
 const routeOf = (page: Page): string => {
   const { pathname } = new URL(page.url(), 'app://./');

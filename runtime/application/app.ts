@@ -122,9 +122,9 @@ export class App extends EventEmitter implements Part<Electron.App> {
   }
 
   /** It crashed, or someone ended it: without it there is no window left. */
-  chromiumEnded() {
+  chromiumEnded(how: string) {
     if (this.#isQuitting) return;
-    console.error('Chromium has ended');
+    console.error(`Chromium has ended: ${how}`);
     process.exit(1);
   }
 

@@ -1,5 +1,4 @@
 import { spawn, type ChildProcess } from 'node:child_process';
-import { once } from 'node:events';
 import { existsSync, mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
@@ -32,6 +31,8 @@ const HOST_PERMISSIONS = [
 export class Browser {
   readonly devtools: DevTools;
   readonly #process: ChildProcess;
+  /** Resolves with the signal that ended it, or its exit code. */
+  readonly ended: Promise<string>;
   hostOrigin = '';
   readonly isHeadless: boolean;
   readonly #views = new Set<string>();
@@ -39,6 +40,9 @@ export class Browser {
   constructor(options: LaunchOptions) {
     this.isHeadless = options.isHeadless;
     this.#process = launch(options);
+    this.ended = new Promise((resolve) =>
+      this.#process.once('exit', (code, signal) => resolve(signal ?? `code ${code}`)),
+    );
     // However this process ends: a browser that has only lost its pipe can live on
     process.once('exit', () => this.#process.kill('SIGKILL'));
     const [, , , toBrowser, fromBrowser] = this.#process.stdio;
@@ -107,7 +111,7 @@ export class Browser {
     if (this.#process.exitCode === null && this.#process.signalCode === null) {
       const timer = setTimeout(() => this.#process.kill('SIGKILL'), 5_000);
       this.devtools.send('Browser.close').catch(() => {});
-      await once(this.#process, 'exit');
+      await this.ended;
       clearTimeout(timer);
     }
     return this.#process.signalCode === null;
