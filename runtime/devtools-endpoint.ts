@@ -33,8 +33,12 @@ async function serve(client: WebSocket) {
     const event = { method, params, sessionId: sessionId === root ? undefined : sessionId };
     client.send(JSON.stringify(event, method.startsWith('Target.') ? asPage : undefined));
   };
+  const announced = new Set<string>();
   const announce = ({ targetId }: WebContents) => {
-    if (targetId) devtools.send('Target.attachToTarget', { targetId, flatten: true }, root).catch(() => {}); // closed
+    // One that is just opening would come twice, which Playwright takes for a fault.
+    if (!targetId || announced.has(targetId)) return;
+    announced.add(targetId);
+    devtools.send('Target.attachToTarget', { targetId, flatten: true }, root).catch(() => {}); // closed
   };
 
   const run = async (command: Command) => {
