@@ -50,6 +50,9 @@ export default function SearchDialog({ isOpen, request, close }: DialogProps<'se
             aria-label={t('search_title')}
             value={typed}
             onFocus={(event) => event.target.select()}
+            onBlur={() => {
+              isFirstWanted.current = false;
+            }}
             onChange={(event) => {
               isFirstWanted.current = false;
               setTyped(event.target.value);
