@@ -63,6 +63,8 @@ test('credentials reach the service and nothing else', async ({ page, shell, ser
   await page.getByRole('button', { name: 'Custom' }).click();
   await expect(page.getByLabel('Custom MCP Name')).toBeFocused();
   await page.getByLabel('Custom MCP Name').fill('Ferries');
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('Remote MCP Server URL')).toBeFocused();
   await page.getByLabel('Remote MCP Server URL').fill(`${service.origin}/mcp/ferries`);
   await page.getByRole('button', { name: 'Confirm' }).click();
   // The code is no real one.

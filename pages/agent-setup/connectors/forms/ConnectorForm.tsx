@@ -47,6 +47,7 @@ export function ConnectorForm({ ref, connector, close }: ConnectorFormProps) {
       name={useId()}
       layout="vertical"
       initialValues={connectorValues(connector)}
+      scrollToFirstError={{ focus: true }}
       onFinish={(values) => void save(values)}
     >
       <header className={styles.header}>

@@ -59,6 +59,7 @@ export function CustomServerForm({ ref, connector = {}, onCancel, onAdded }: Cus
       name={useId()}
       layout="vertical"
       initialValues={{ name: given.server_name, mcpServerUrl: given.base_url }}
+      scrollToFirstError={{ focus: true }}
       onFinish={(values) => void save(values)}
     >
       <p className={styles.tip}>
