@@ -28,6 +28,7 @@ export default function UpdateModal({ update, isOpen, close }: UpdateModalProps)
       open={isOpen}
       isTransparent
       showCloseBtn={false}
+      onClose={close}
       label={title}
       className={styles.backdrop}
       contentClassName={styles.place}

@@ -29,7 +29,7 @@ export function MobileFullScreenModal(props: MobileFullScreenModalProps) {
   const isShown = useDialogPresence(open);
   const id = useId();
   const frame = useRef<HTMLDivElement>(null);
-  const focusTrap = useFocusTrap(frame, open);
+  const focusTrap = useFocusTrap(frame, open, onClose);
   const zIndex = useLayer('dialog');
   if (!isShown) return null;
 

@@ -71,7 +71,8 @@ test('announcements show once, run nothing, and lead to examples', async ({ page
   await page.goto('/');
   const news = page.getByRole('dialog', { name: 'Pictures from words' });
   await expect(news).toBeVisible();
-  await news.getByRole('button', { name: 'Close' }).click();
+  await page.keyboard.press('Escape');
+  await expect(news).toHaveCount(0);
   await page.reload();
   const card = page.getByRole('complementary', { name: 'R7.1 is Here' });
   await card.getByRole('button', { name: 'Explore' }).click();
