@@ -84,7 +84,11 @@ test('Enter opens the task that is marked, also when it was typed faster than an
   await page.keyboard.type('ferry');
   await expect(found(page)).toHaveText([/harbour/, /island/]);
   await page.keyboard.press('ArrowDown');
-  await expect(found(page).nth(1).getByRole('button', { name: /island/ })).toBeFocused();
+  await expect(
+    found(page)
+      .nth(1)
+      .getByRole('button', { name: /island/ }),
+  ).toBeFocused();
   await page.keyboard.type(' ');
   await expect(page).toHaveURL(`/chat?id=${island}`);
 
