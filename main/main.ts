@@ -38,7 +38,7 @@ function prepare(): boolean {
     switchToMainWindow: windowManager.switchToMainWindow,
     bringToFront,
     startPagesAnew: () => {
-      for (const page of getTabController().getPages()) page.reload();
+      getTabController().startPagesAnew();
       dropMiniChatWindow();
     },
   });

@@ -103,7 +103,7 @@ class TabController {
       markUnsaved(view.webContents, false);
     });
     view.webContents.on('will-prevent-unload', (event) => {
-      if (this.#mayLose(tabId)) event.preventDefault();
+      if (!isUnsaved(view.webContents) || this.#mayLose(tabId)) event.preventDefault();
     });
     const activated = this.activateTab(tabId);
     if (!activated.success) {
@@ -259,6 +259,14 @@ class TabController {
 
   getParentWindow(): BrowserWindow | undefined {
     return this.#parentWindow;
+  }
+
+  /** Somebody else has signed in: nothing in the tabs is theirs, and they are asked nothing. */
+  startPagesAnew() {
+    for (const page of this.getPages()) {
+      markUnsaved(page, false);
+      void page.loadURL(getPageURL('/')).catch(() => {});
+    }
   }
 
   /** Raises the active tab, before the agent browser raises its own views above it. */
