@@ -23,3 +23,11 @@ export function guardEnding(): () => void {
 }
 
 const holdBack = (event: BeforeUnloadEvent) => event.preventDefault();
+
+/** Its user has gone, and somebody else has signed in: they start from the beginning, and are asked nothing. */
+export function startAnew(): void {
+  removeEventListener('beforeunload', holdBack);
+  void tabAPI.reportUnsaved(false);
+  if (isQuickInput()) location.reload();
+  else location.replace('/');
+}

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { startAnew } from '#pages/core/guard-ending.ts';
 import { readUserRecord } from '#pages/core/sign-in/user-record-store.ts';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -12,8 +13,7 @@ export function useProfileChanges(): void {
       if (!record?.realUserID) return;
       const { isLogin, realUserID } = appStore.getState().user;
       if (record.realUserID !== realUserID) {
-        // Nothing here is theirs.
-        if (isLogin) location.reload();
+        if (isLogin) startAnew();
         return;
       }
       const { subUserName = '', subUserSocialMediaUrl = '' } = record;

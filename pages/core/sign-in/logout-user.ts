@@ -2,6 +2,7 @@ import { userServiceApi } from '../api/users.ts';
 import { storedKeys, unsentKey } from '../storage-keys.ts';
 import { appStore } from '../store/app-store.ts';
 import { logout, resetHistory } from '../store/shared-actions.ts';
+import { projectDraftActions } from '../store/slices/project-draft-slice.ts';
 import { dropKeptFiles } from '../uploads/kept-files.ts';
 import { setLeaving } from './expired-session.ts';
 import { clearToken } from './token-storage.ts';
@@ -30,6 +31,7 @@ export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: 
     }
     appStore.dispatch(resetHistory());
   }
+  appStore.dispatch(projectDraftActions.clearProjectDraft());
   forgetUnsent(appStore.getState().user.realUserID);
   clearUserRecord();
   clearToken();

@@ -10,7 +10,7 @@ import type { CmdPermissionModalInfo } from '#pages/tools/permissions/question.t
 import type { WebsitePlace } from '#pages/websites/settings/website-place.ts';
 import { appStore } from './app-store.ts';
 import type { McpTab } from './slices/mcp-slice.ts';
-import { leaveTask, leaveWorkspace, logout } from './shared-actions.ts';
+import { leaveTask, leaveWorkspace } from './shared-actions.ts';
 
 /** The dialog needs to know nothing. */
 type Nothing = Record<string, never>;
@@ -100,7 +100,6 @@ export const dialogsSlice = createSlice({
   },
   extraReducers: (builder) => {
     builder
-      .addCase(logout, () => ({}))
       .addCase(leaveWorkspace, (state) => without(state, OF_A_WORKSPACE))
       .addCase(leaveTask, (state) => without(state, ['projectSettings', 'database', 'publish']));
   },

@@ -1,8 +1,10 @@
 import type { Middleware } from '@reduxjs/toolkit';
 import { STORAGE_KEYS } from '../storage-keys.ts';
 import { clearUserRecord, readUserRecord, saveUserRecord } from '../sign-in/user-record-store.ts';
+import { startAnew } from '../guard-ending.ts';
 import { logout } from './shared-actions.ts';
 import { userActions } from './slices/user-slice.ts';
+import type { AppState } from './state.ts';
 
 /** The next user of the machine finds none of them. */
 const SESSION_KEYS = [
@@ -13,9 +15,12 @@ const SESSION_KEYS = [
 ];
 
 /** Stores what outlives the page before the state changes, so that whoever follows the state finds it there. */
-export const keepSession: Middleware = () => (next) => (action) => {
+export const keepSession: Middleware<object, Pick<AppState, 'user'>> = (store) => (next) => (action) => {
   if (userActions.login.match(action)) {
-    const { token, createTime } = action.payload;
+    const { token, createTime, realUserID } = action.payload;
+    const { isLogin, realUserID: formerID } = store.getState().user;
+    // Nothing on this page is theirs, neither what it shows nor what is typed in its dialogs.
+    if (!isLogin && formerID && realUserID && formerID !== realUserID) return startAnew();
     if (token) localStorage.setItem(STORAGE_KEYS.token, token);
     if (createTime) localStorage.setItem(STORAGE_KEYS.userCreateTime, String(createTime));
     localStorage.removeItem(STORAGE_KEYS.sessionExpired);

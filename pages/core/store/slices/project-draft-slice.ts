@@ -1,8 +1,10 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { BackendConfig } from '#contract/records/chat.ts';
-import { logout } from '../shared-actions.ts';
 
-/** Project settings for the chat to come. The message that begins it takes them along; no other does. */
+/**
+ * Project settings for the chat to come. The message that begins it takes them along; no other does. They outlive a
+ * session that has expired: there may be secrets among them, which are kept nowhere else.
+ */
 export interface ProjectDraft {
   instructions?: string;
   backendConfig?: BackendConfig;
@@ -28,9 +30,6 @@ export const projectDraftSlice = createSlice({
       };
     },
     clearProjectDraft: () => initialState,
-  },
-  extraReducers: (builder) => {
-    builder.addCase(logout, () => initialState);
   },
 });
 export const projectDraftActions = projectDraftSlice.actions;
