@@ -8,7 +8,7 @@ import { findSent } from '../sending/find-sent.ts';
 import { lookForArrivals, whenPushed } from '../sending/pushed-arrival.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
 import { draftOwner, INSTRUCTIONS, keepUnsent, readEntry } from './draft-entries.ts';
-import { addToDraft, moveDraft, openLeftDraft, takeFromDraft } from './drafts.ts';
+import { addToDraft, draftText, moveDraft, openLeftDraft, takeFromDraft } from './drafts.ts';
 
 /** A message that has left its draft and isn't answered yet. A page that ends now must not take it along. */
 export interface MessageOnItsWay extends SendingMessage {
@@ -59,7 +59,9 @@ async function takeIfItArrives(message: StoredMessage): Promise<void> {
   const arrival = whenPushed(message, new Promise((over) => setTimeout(over, STANDARD_TIMEOUT)));
   lookForArrivals();
   await arrival;
-  takeFromDraft(message.draft, message);
+  // Who has begun to change it writes another message.
+  const isAsItWas = `${draftText(message.draft)}\n\n`.startsWith(`${message.text}\n\n`);
+  if (isAsItWas) takeFromDraft(message.draft, message);
   dropGivenInstructions(message);
 }
 
