@@ -104,6 +104,7 @@ const elements: readonly [name: string, text: string, selector: string, shown: s
     'Put a <title> into the page, then save',
   ],
   ['a name in angle brackets', 'Replace <your-key> in Promise<void>', 'p', 'Replace <your-key> in Promise<void>'],
+  ['a field of a form', 'Put <input type="text"> there', 'p', 'Put <input type="text"> there'],
   ['such a name at the start', '<your-key> is *yours*', 'p', '<your-key> is yours'],
   ['a formula between amounts', 'With $100 at rate $r$ you get $105', 'p', 'With $100 at rate r you get $105'],
   ['a source in brackets', '[1]: Smith et al. 2020, Nature\n\nas in [1]', 'p:last-of-type', 'as in [1]'],

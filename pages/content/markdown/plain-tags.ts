@@ -4,8 +4,10 @@ const TAG = /<\/?([a-z][\w:-]*)(?=[\s/>])[^<>]*>/gi;
 const TAG_AT_START = new RegExp(`^\\s*${TAG.source}`, 'i');
 
 /** Whether a tag is only written about: "Replace <your-key>", "Promise<void>", "put a <title> into the page". */
-function isPlain(tagName: string, block: string, isForeign: boolean): boolean {
+function isPlain([tag, tagName = '']: readonly string[], block: string, isForeign: boolean): boolean {
   const name = tagName.toLowerCase();
+  // Of all fields only the boxes of a list of tasks are drawn.
+  if (name === 'input') return !/\btype\s*=\s*["']?checkbox\b/i.test(tag ?? '');
   // Other sources of a picture, of which only the plain image is drawn.
   if (name === 'picture' || name === 'source') return false;
   // What no block of code shows stands within a sentence.
@@ -16,8 +18,8 @@ function isPlain(tagName: string, block: string, isForeign: boolean): boolean {
 
 /** HTML that begins with such a tag is text, and may hold markdown. */
 export function beginsWithPlainTag(html: string, block: string, isForeign: boolean): boolean {
-  const name = TAG_AT_START.exec(html)?.[1];
-  return name !== undefined && !/^script$/i.test(name) && isPlain(name, block, isForeign);
+  const found = TAG_AT_START.exec(html);
+  return found !== null && !/^script$/i.test(found[1] ?? '') && isPlain(found, block, isForeign);
 }
 
 /** Within other HTML a script would end at its first blank line. */
@@ -35,5 +37,7 @@ export const withScriptsAsCode = (html: string): string =>
 
 /** HTML in which such tags are text. */
 export function withPlainTags(html: string, block: string, isForeign = false): string {
-  return html.replace(TAG, (tag, name: string) => (isPlain(name, block, isForeign) ? tag.replace('<', '&lt;') : tag));
+  return html.replace(TAG, (tag, name: string) =>
+    isPlain([tag, name], block, isForeign) ? tag.replace('<', '&lt;') : tag,
+  );
 }
