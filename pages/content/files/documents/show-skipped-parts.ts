@@ -4,7 +4,10 @@ import JSZip from 'jszip';
 const TEXTS = 'fldSimple, moveTo';
 /** Tables, drawings and the like of other programs. */
 const OBJECTS = 'object';
-/** Some programs write pictures in two forms, and the reader takes the old one, which lies over the text. */
+/**
+ * Some programs write pictures in two forms, and the reader takes the old one, which lies over the text. Inside of a picture
+ * it finds neither, and fails: the first may be a PDF file there.
+ */
 const TWO_FORMS = 'AlternateContent';
 const HAS_SKIPPED = new RegExp(`<\\w+:(?:${TEXTS.replace(', ', '|')}|${OBJECTS}|${TWO_FORMS})[\\s>]`);
 
@@ -22,6 +25,7 @@ export async function showSkippedParts(file: Blob): Promise<Blob> {
     for (const element of page.querySelectorAll(TWO_FORMS)) {
       const drawing = element.querySelector('Choice > drawing');
       if (drawing?.querySelector('graphicData > pic')) element.replaceWith(drawing);
+      else if (element.closest('pic')) element.replaceWith(...(element.querySelector('Fallback')?.childNodes ?? []));
     }
     hasChanged = true;
     archive.file(part.name, new XMLSerializer().serializeToString(page));
