@@ -70,6 +70,9 @@ export async function chartBookOf(sheets: Readonly<Record<string, string>>): Pro
   const file = await JSZip.loadAsync(bookOf(sheets));
   const last = `sheet${Object.keys(sheets).length}.xml`;
   file.file(`xl/worksheets/_rels/${last}.rels`, relationsOf({ a: ['drawing', '../drawings/drawing1.xml'] }));
-  file.file('xl/drawings/_rels/drawing1.xml.rels', relationsOf({ a: ['chart', '../charts/chart1.xml'] }));
+  file.file(
+    'xl/drawings/drawing1.xml',
+    '<x:wsDr><x:twoCellAnchor><x:graphicFrame macro=""/></x:twoCellAnchor></x:wsDr>',
+  );
   return file.generateAsync({ type: 'uint8array' });
 }

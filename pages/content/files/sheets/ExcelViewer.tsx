@@ -117,6 +117,6 @@ async function openBook(book: Book, address: string, signal: AbortSignal): Promi
   } catch (error) {
     if (error instanceof FileTooLarge) return { problem: 'file_too_large' };
     if (!signal.aborted) console.error('Error parsing Excel file:', error);
-    return { problem: /password/i.test(String(error)) ? 'file_protected' : 'sheet_failed' };
+    return { problem: /password|encryption/i.test(String(error)) ? 'file_protected' : 'sheet_failed' };
   }
 }

@@ -8,9 +8,10 @@ interface Relation {
   readonly target: string;
 }
 
-const DRAWN = new Set(['chart', 'chartEx', 'image', 'diagramData']);
+/** Pictures, charts, and boxes with text. Some libraries write a drawing for each sheet, with nothing in it. */
+const DRAWN = /<(?:\w+:)?(?:pic|graphicFrame|sp|grpSp)[\s>]/;
 
-/** For each sheet of a workbook, in its order, whether charts or pictures lie on it: the reader knows cells only. */
+/** For each sheet of a workbook, in its order, whether something lies on its cells: the reader knows no more than these. */
 export function findDrawings(parts: BookParts): boolean[] {
   const read = (path: string) => new TextDecoder().decode(Uint8Array.from(parts[path]?.content ?? []));
   const relationsOf = (path: string): Relation[] => {
@@ -25,7 +26,7 @@ export function findDrawings(parts: BookParts): boolean[] {
   return [...read('xl/workbook.xml').matchAll(/<(?:\w+:)?sheet\s[^>]*>/g)].map(([tag]) => {
     const sheet = sheets.find(({ id }) => id === attributeOf(tag, String.raw`\w+:id`));
     const drawings = sheet ? relationsOf(sheet.target).filter(({ kind }) => kind === 'drawing') : [];
-    return drawings.some(({ target }) => relationsOf(target).some(({ kind }) => DRAWN.has(kind)));
+    return drawings.some(({ target }) => DRAWN.test(read(target)));
   });
 }
 
