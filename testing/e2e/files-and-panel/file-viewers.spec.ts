@@ -5,7 +5,7 @@ import { MessageType } from '#contract/records/message.ts';
 import { findBarriers } from '#testing/barriers.ts';
 import { chat, say } from '#testing/chat-page.ts';
 import { hostileFiles } from '#testing/hostile-files.ts';
-import { bookOf, chartBookOf, wordOf } from '#testing/small-files.ts';
+import { bookOf, chartBookOf, pdfOf, wordOf } from '#testing/small-files.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 // Brings the bridge into the page.
@@ -94,6 +94,7 @@ test('of odd files nothing is missing without a word', async ({ page, service })
     ['tides.txt', new Uint8Array([0xff, 0xfe, 0x68, 0, 0x69, 0]), [panel.getByText('hi')]],
     ['packed.xls', gzipSync('Tides'), [panel.getByRole('alert')]],
     ['broken.pdf', '%PDF-', [panel.getByRole('alert')]],
+    ['blank.pdf', pdfOf(), [panel.getByRole('alert').getByText('cannot be shown')]],
   ];
   await page.route('**/odd/*', (route) => {
     const [, content = ''] = files.find(([name]) => route.request().url().endsWith(name)) ?? [];

@@ -54,6 +54,8 @@ export class PdfView {
       else askPassword({ answer, wasWrong: reason === PasswordResponses.INCORRECT_PASSWORD });
     };
     const pdf = await task.promise;
+    // It fails in a file without pages, for which the viewer would wait for ever.
+    await pdf.getPage(1);
     if (signal.aborted) void task.destroy();
     signal.throwIfAborted();
 
