@@ -32,15 +32,13 @@ export function holdQuestions() {
   addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), true);
 
   // What it saves asks where to. That may come long after the press.
-  const mayAct = (link: HTMLAnchorElement) =>
-    navigator.userActivation.hasBeenActive || !link.hasAttribute('download');
+  const mayAct = (link: HTMLAnchorElement) => navigator.userActivation.hasBeenActive || !link.hasAttribute('download');
   const { prototype } = HTMLAnchorElement;
-  const { click, dispatchEvent } = prototype;
   prototype.click = function press() {
-    if (mayAct(this)) click.call(this);
+    if (mayAct(this)) HTMLElement.prototype.click.call(this);
   };
   prototype.dispatchEvent = function dispatch(event) {
-    return mayAct(this) && dispatchEvent.call(this, event);
+    return mayAct(this) && EventTarget.prototype.dispatchEvent.call(this, event);
   };
 
   // A page that stands as text in this one has dialogs of its own. It is changed before it begins.

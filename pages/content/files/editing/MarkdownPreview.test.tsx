@@ -19,7 +19,7 @@ test('a Markdown file leads on from its own folder, and its table of contents to
     .answer(fileBridge, {
       read: (_caller, { file_path }) => {
         named.push(file_path);
-        return { success: false, error: '' };
+        return { success: false, error: '', content: '', duration: 0 };
       },
     })
     .answer(systemBridge, {
