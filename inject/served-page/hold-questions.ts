@@ -31,8 +31,10 @@ export function holdQuestions() {
   // It would keep the window open, and with it the application.
   addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), true);
 
-  // What it saves asks where to. That may come long after the press.
-  const mayAct = (link: HTMLAnchorElement) => navigator.userActivation.hasBeenActive || !link.hasAttribute('download');
+  // What it saves asks where to. That may come long after the press, and in a page inside this one after a press outside.
+  const isInner = location.protocol === 'about:';
+  const mayAct = (link: HTMLAnchorElement) =>
+    isInner || navigator.userActivation.hasBeenActive || !link.hasAttribute('download');
   const { prototype } = HTMLAnchorElement;
   prototype.click = function press() {
     if (mayAct(this)) HTMLElement.prototype.click.call(this);
