@@ -20,7 +20,8 @@ const PLACE_IN_FILE = /(\.\w+)#[^/\\]*$/;
 export function linkedFile(address: string, folder?: string, isStored = false): string | undefined {
   const name = decoded(address.replace(PLACE_IN_FILE, '$1'));
   if (OTHER_KIND.test(name) || name.startsWith('#')) return undefined;
-  return isStored ? storedPath(name, folder) : localPath(name, folder);
+  const path = localPath(name, folder);
+  return path && isStored ? storedPath(name, folder) : path;
 }
 
 /** The service writes paths with slashes, whatever this machine does, and knows no steps up in them. */
