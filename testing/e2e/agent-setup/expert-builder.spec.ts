@@ -233,6 +233,8 @@ test('only a draft that is new and empty goes when its builder is left', async (
     await leave(page);
     if (expert !== empty) await page.getByRole('button', { name: 'Keep draft' }).click();
     await expect(page).toHaveURL(/\/experts/);
+    // The page asks and deletes while the user goes on.
+    if (expert === empty) await expect.poll(() => isThere(empty)).toBe(false);
   }
   expect([empty, written, filled].map(isThere)).toEqual([false, true, true]);
 });
