@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { busyClock, withBuiltPage } from './built-page.ts';
 import type { Bench } from './drawing/start.tsx';
+import { framesOf, lostFrames, tasksDuring } from './main-thread.ts';
 import { median, type Measurement } from './measurement.ts';
 
 declare const bench: Bench;
@@ -14,14 +15,14 @@ interface Round {
   /** Milliseconds of processor time that the page's main thread took. */
   readonly busy: number;
   readonly duration: number;
-  readonly frames: readonly number[];
+  readonly tasks: readonly number[];
 }
 
 interface Drawing {
   readonly idle: readonly Round[];
   readonly short: readonly Round[];
   readonly long: readonly Round[];
-  /** The frames while the rest of a long text appears at once, of each round. */
+  /** The tasks while the rest of a long text appears at once, of each round. */
   readonly ends: readonly (readonly number[])[];
 }
 
@@ -45,35 +46,33 @@ async function measure(page: Page): Promise<Drawing> {
   const round = async (size: number, count: number): Promise<Round> => {
     const typed = size && size + count * CHUNKS * CHARACTERS;
     await open(typed);
-    const before = await busyTime();
-    const start = performance.now();
-    const frames = await page.evaluate(
-      ([start, chunks, characters]) =>
-        bench.framesDuring(() => (start ? bench.grow(start, chunks, characters) : bench.pause(chunks * 20))),
-      [typed, CHUNKS, CHARACTERS] as const,
-    );
-    const result = { busy: (await busyTime()) - before, duration: performance.now() - start, frames };
+    let [busy, duration] = [0, 0];
+    const tasks = await tasksDuring(page, async () => {
+      const before = await busyTime();
+      const start = performance.now();
+      await page.evaluate(
+        ([start, chunks, characters]) => (start ? bench.grow(start, chunks, characters) : bench.pause(chunks * 20)),
+        [typed, CHUNKS, CHARACTERS] as const,
+      );
+      [busy, duration] = [(await busyTime()) - before, performance.now() - start];
+    });
     if (typed && !(await page.locator('h1').count())) throw new Error('The page drew no message');
-    return result;
+    return { busy, duration, tasks };
   };
 
-  /** The frames while the rest of a long text appears at once. */
   const end = async () => {
     await open(short);
-    return page.evaluate(
-      (length) =>
-        bench.framesDuring(async () => {
-          bench.show({ length, isStreaming: false });
-          await bench.settle();
-        }),
-      long,
-    );
+    const showRest = (length: number) => {
+      bench.show({ length, isStreaming: false });
+      return bench.settle();
+    };
+    return tasksDuring(page, () => page.evaluate(showRest, long));
   };
 
   // Once for the compiler, so that it does not count.
   await round(short, 0);
   await round(long, 0);
-  const rounds: { idle: Round[]; short: Round[]; long: Round[]; ends: number[][] } = {
+  const rounds: { idle: Round[]; short: Round[]; long: Round[]; ends: (readonly number[])[] } = {
     idle: [],
     short: [],
     long: [],
@@ -90,12 +89,6 @@ async function measure(page: Page): Promise<Drawing> {
 
 let measured: Promise<Drawing> | undefined;
 const drawing = () => (measured ??= withBuiltPage('drawing', measure));
-
-const FRAME = 1000 / 60;
-const lostShare = (frames: readonly number[]) => {
-  const duration = frames.reduce((sum, time) => sum + time, 0);
-  return Math.max(0, 1 - (frames.length * FRAME) / duration);
-};
 
 export const measurements: readonly Measurement[] = [
   {
@@ -120,20 +113,21 @@ export const measurements: readonly Measurement[] = [
     unit: 'share',
     run: async () => {
       const { idle, long } = await drawing();
-      const lost = (rounds: readonly Round[]) => median(rounds.map(({ frames }) => lostShare(frames)));
+      const lost = (rounds: readonly Round[]) =>
+        median(rounds.map(({ tasks, duration }) => lostFrames(tasks) / framesOf(duration)));
       return Math.max(0, lost(long) - lost(idle));
     },
   },
   {
-    name: 'Longest gap while a message grows or the rest of its text appears at once',
+    name: 'Longest task while a message grows or the rest of its text appears at once',
     goal: 6,
     unit: 'frames',
     run: async () => {
       const { short, long, ends } = await drawing();
-      const gaps = ends.map((end, round) =>
-        Math.max(...end, ...(short[round]?.frames ?? []), ...(long[round]?.frames ?? [])),
+      const longest = ends.map((end, round) =>
+        Math.max(...end, ...(short[round]?.tasks ?? []), ...(long[round]?.tasks ?? [])),
       );
-      return median(gaps) / FRAME;
+      return framesOf(median(longest));
     },
   },
 ];

@@ -33,6 +33,13 @@ export async function tasksDuring(page: Page, work: () => Promise<unknown>): Pro
   return events.filter(({ name }) => name.endsWith('RunTask')).map(({ tdur = 0 }) => tdur / 1000);
 }
 
+const FRAME = 1000 / 60;
+
+/** How many frames a task fills, and how many are lost to all of them. */
+export const framesOf = (task: number): number => task / FRAME;
+export const lostFrames = (tasks: readonly number[]): number =>
+  tasks.reduce((lost, task) => lost + Math.floor(framesOf(task)), 0);
+
 /** The milliseconds that the page's main thread computes between these two marks, each time that the page sets them. */
 export async function timesBetween(
   page: Page,

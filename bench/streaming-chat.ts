@@ -7,10 +7,9 @@ import { pause } from '#service/agent/pace.ts';
 import { streamText } from '#service/agent/stream-text.ts';
 import type { Service } from '#service/start-service.ts';
 import { type ChatPage, withChatPage } from './chat-page.ts';
-import { tasksDuring } from './main-thread.ts';
+import { framesOf, lostFrames, tasksDuring } from './main-thread.ts';
 import { median, type Measurement } from './measurement.ts';
 
-const FRAME = 1000 / 60;
 const ROUNDS = 3;
 /** Chunks a second, and characters of each. */
 const RATE = 50;
@@ -124,7 +123,6 @@ const streaming = () => (measured ??= withChatPage(measure));
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 const busyOf = (rounds: Rounds[WriterName]) => median(rounds.map(sum));
-const lostFrames = (rounds: Rounds[WriterName]) => sum(rounds.flat().map((time) => Math.floor(time / FRAME)));
 
 /** How many times the work of one is that of the other, without what the page does anyway. */
 const compare = async (long: WriterName, short: WriterName) => {
@@ -166,7 +164,7 @@ export const measurements: readonly Measurement[] = [
     unit: 'share',
     run: async () => {
       const { nothing, long } = await streaming();
-      return Math.max(0, lostFrames(long) - lostFrames(nothing)) / ((ROUNDS * ROUND_TIME) / FRAME);
+      return Math.max(0, lostFrames(long.flat()) - lostFrames(nothing.flat())) / framesOf(ROUNDS * ROUND_TIME);
     },
   },
   {
@@ -175,7 +173,7 @@ export const measurements: readonly Measurement[] = [
     unit: 'frames',
     run: async () => {
       const { short, long } = await streaming();
-      return Math.max(...short.flat(), ...long.flat()) / FRAME;
+      return framesOf(Math.max(...short.flat(), ...long.flat()));
     },
   },
 ];

@@ -48,22 +48,6 @@ function Page() {
   );
 }
 
-/** The times between two frames while `work` goes on. */
-async function framesDuring(work: () => Promise<void>): Promise<number[]> {
-  const frames: number[] = [];
-  let isRunning = true;
-  let last = performance.now();
-  const count = (now: number) => {
-    frames.push(now - last);
-    last = now;
-    if (isRunning) requestAnimationFrame(count);
-  };
-  requestAnimationFrame(count);
-  await work();
-  isRunning = false;
-  return frames;
-}
-
 /** Waits until nothing more is drawn. */
 async function settle() {
   for (let known = -1; known !== document.getElementsByTagName('*').length; await pause(500))
@@ -74,7 +58,7 @@ async function settle() {
 const grow = (start: number, chunks: number, characters: number) =>
   stream(chunks, (chunk) => show({ length: start + chunk * characters, isStreaming: true }));
 
-const bench = { sampleLength: sample.length, show, framesDuring, grow, pause, settle };
+const bench = { sampleLength: sample.length, show, grow, pause, settle };
 export type Bench = typeof bench;
 Object.assign(window, { bench });
 
