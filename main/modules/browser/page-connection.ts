@@ -136,12 +136,12 @@ export class PageConnection {
 
   /**
    * Before the agent leaves a page. One that is busy for ever, or shows one dialog after the other, would not even make
-   * room for the next one.
+   * room for the next one. What a click has just sent, such as a sign-in, has to be answered first, or it is lost.
    */
   async makeRoom(): Promise<void> {
     this.#download = Promise.withResolvers();
     if (await this.#dialogs.end()) this.#isSilent = true;
-    if (!this.#isSilent) return;
+    if (!this.#isSilent) return this.run((call) => this.#waitForResponse(call));
     this.#isSilent = false;
     const ended = once(this.#page, 'render-process-gone');
     this.#page.forcefullyCrashRenderer();
