@@ -17,6 +17,7 @@ async function paste(page: PageCall, text: string): Promise<boolean> {
     }
     await page.pause(LOOK_PAUSE);
   }
+  await page.run('goBackFromPaste');
   return false;
 }
 
