@@ -98,14 +98,22 @@ export class DevTools extends EventEmitter {
   }
 }
 
-/** One page on the shared pipe. It emits the protocol's events, and 'closed'. */
+/** One page on the shared pipe. It emits the protocol's events, 'dialog' when it waits for the user, and 'closed'. */
 export class Session extends EventEmitter {
   readonly #devtools: DevTools;
   readonly targetId: string;
   readonly id: string;
+  /** It shows a dialog, or hangs: nobody waits for its answers. */
+  isSilent = false;
 
   constructor(devtools: DevTools, targetId: string, id: string) {
     super();
+    this.on('Page.javascriptDialogOpening', ({ type }) => {
+      if (type === 'beforeunload') return;
+      this.isSilent = true;
+      this.emit('dialog');
+    });
+    this.on('Page.javascriptDialogClosed', () => (this.isSilent = false));
     this.#devtools = devtools;
     this.targetId = targetId;
     this.id = id;

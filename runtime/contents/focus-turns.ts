@@ -52,7 +52,7 @@ export function withoutFocus(view: View, holder: View | undefined, command: Para
       const sent = send(); // the browser passes it on before it hears of the next command
       await host.call('returnFocus');
       await passBack?.();
-      if (other) await answerOf(sent);
+      if (other) await answerOf(await view.page, sent);
       return { sent };
     } finally {
       if (other) await returnKeys(other, view);

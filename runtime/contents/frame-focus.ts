@@ -1,13 +1,30 @@
+import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Params, Session } from '../browser/devtools.ts';
 import type { FrameTree } from './frame-tree.ts';
 
-/** A page that takes longer doesn't hold up the others. */
-const BUSY_TIME = 300;
+/** Only a page that hangs takes longer, however busy the machine is. */
+const HANGING_TIME = 10_000;
 
 /** A page that has gone gives none, and neither does one that hangs or shows a dialog. */
-export const answerOf = <Answer>(asked: Promise<Answer>, timeLimit = BUSY_TIME): Promise<Answer | undefined> =>
-  Promise.race([asked.catch(() => undefined), sleep(timeLimit, undefined, { ref: false })]);
+export async function answerOf<Answer>(page: Session, asked: Promise<Answer>): Promise<Answer | undefined> {
+  const answered = asked.then(
+    (answer) => {
+      page.isSilent = false;
+      return answer;
+    },
+    () => undefined,
+  );
+  if (page.isSilent) return undefined;
+  const settled = new AbortController();
+  const { signal } = settled;
+  const waited = sleep(HANGING_TIME, undefined, { signal }).then(() => void (page.isSilent = true));
+  try {
+    return await Promise.race([answered, waited, once(page, 'dialog', { signal }).then(() => undefined)]);
+  } finally {
+    settled.abort();
+  }
+}
 
 /**
  * A view that gets the focus from the host page gives it to its main frame, and the frame that had the caret loses it.
@@ -15,7 +32,7 @@ export const answerOf = <Answer>(asked: Promise<Answer>, timeLimit = BUSY_TIME):
  */
 export async function keepFrameFocus(page: Session, frames: FrameTree): Promise<() => Promise<unknown>> {
   if (frames.frames.length < 2) return () => Promise.resolve();
-  const found = await answerOf(findFocusedInFrame(page, frames));
+  const found = await answerOf(page, findFocusedInFrame(page, frames));
   return async () => {
     if (!found) return;
     const functionDeclaration = 'function () { window.focus(); this.focus(); }';
@@ -24,7 +41,7 @@ export async function keepFrameFocus(page: Session, frames: FrameTree): Promise<
       objectId: found.objectId,
       userGesture: true,
     });
-    await answerOf(restored);
+    await answerOf(page, restored);
   };
 }
 

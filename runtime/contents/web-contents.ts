@@ -27,9 +27,6 @@ import { sessions, type WebSession } from './web-session.ts';
 type WindowOpenHandler = Parameters<Electron.WebContents['setWindowOpenHandler']>[0];
 type HostListener<Type extends HostEvent['type']> = (event: Extract<HostEvent, { type: Type }>) => void;
 
-/** Only a page that hangs takes longer to say whether its window may close, however busy the machine is. */
-const HANGING_TIME = 10_000;
-
 /** Emits 'open' for each view that has got its page, 'unhandled-key', 'open-window' and 'dialog'. */
 export const contentsEvents = new EventEmitter();
 
@@ -435,9 +432,9 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
 
   /** Whether its window may close: a page that somebody has touched is asked, and the application may overrule it. */
   async mayClose() {
-    if (this.#isDestroyed || !this.#target) return true;
-    const asked = this.page.then((page) => page.evaluate(refusesToLeave));
-    if (!(await answerOf(asked, HANGING_TIME))) return true;
+    if (this.#isDestroyed) return true;
+    const page = await Promise.race([this.page, Promise.resolve(undefined)]); // one that is still opening is not asked
+    if (!page || !(await answerOf(page, page.evaluate(refusesToLeave)))) return true;
     let mayLeave = false;
     this.emit('will-prevent-unload', { preventDefault: () => void (mayLeave = true) });
     return mayLeave;
@@ -466,8 +463,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   async allowKey(key: string | null) {
     const contextId = this.#messages.preloadWorld;
     if (contextId === undefined) return;
-    const told = (await this.page).run(`allowedKey = ${JSON.stringify(key)}`, { contextId });
-    await answerOf(told); // another document may have come
+    const page = await this.page;
+    await answerOf(page, page.run(`allowedKey = ${JSON.stringify(key)}`, { contextId })); // another document may have come
   }
 
   /** Calls a method of the view's element in the host page. */

@@ -1,6 +1,6 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { findPage, startApplication } from './start-application.ts';
 
 const FIELD = '<body style="margin: 0"><input style="width: 100px; height: 50px">';
@@ -31,20 +31,16 @@ test.each(['of the same site', 'of another site'])('keys and text reach a frame 
     devtools.attach('1.3');
     await devtools.sendCommand('Emulation.setFocusEmulationEnabled', { enabled: true });
   });
-  // Of a page that takes long to say which frame has the focus, the runtime doesn't wait for the answer.
-  await vi.waitFor(async () => {
-    await field.fill('');
-    await tab.locator('#name').fill('');
-    await application.evaluate(async ({ webContents }) => {
-      const { debugger: devtools } = webContents.getAllWebContents().find((one) => one.getURL().startsWith('http:'))!;
-      const mouse = { button: 'left', clickCount: 1, x: 50, y: 25 };
-      for (const type of ['mousePressed', 'mouseReleased'])
-        await devtools.sendCommand('Input.dispatchMouseEvent', { type, ...mouse });
-      await devtools.sendCommand('Input.insertText', { text: '41' });
-      for (const key of '12') await devtools.sendCommand('Input.dispatchKeyEvent', { type: 'keyDown', key, text: key });
-    });
-    await tab.keyboard.type('mine');
-    expect(await field.inputValue()).toBe('4112');
-    expect(await tab.locator('#name').inputValue()).toBe('mine');
+  await tab.locator('#name').fill('');
+  await application.evaluate(async ({ webContents }) => {
+    const { debugger: devtools } = webContents.getAllWebContents().find((one) => one.getURL().startsWith('http:'))!;
+    const mouse = { button: 'left', clickCount: 1, x: 50, y: 25 };
+    for (const type of ['mousePressed', 'mouseReleased'])
+      await devtools.sendCommand('Input.dispatchMouseEvent', { type, ...mouse });
+    await devtools.sendCommand('Input.insertText', { text: '41' });
+    for (const key of '12') await devtools.sendCommand('Input.dispatchKeyEvent', { type: 'keyDown', key, text: key });
   });
+  await tab.keyboard.type('mine');
+  await expect.poll(() => field.inputValue()).toBe('4112');
+  await expect.poll(() => tab.locator('#name').inputValue()).toBe('mine');
 });
