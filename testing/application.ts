@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -31,6 +31,8 @@ export class Application {
   readonly dataDir = join(this.folder, 'data');
   readonly service: Service;
   electron!: ElectronApplication;
+  /** Playwright forgets it when it has ended. */
+  #process!: ChildProcess;
 
   constructor(service: Service) {
     this.service = service;
@@ -76,7 +78,8 @@ export class Application {
       timeout: 120_000,
     });
     this.electron.context().setDefaultTimeout(PATIENCE);
-    const { stdout, stderr } = this.electron.process();
+    this.#process = this.electron.process();
+    const { stdout, stderr } = this.#process;
     for (const input of [stdout!, stderr!]) createInterface({ input }).on('line', sayIfTestFails);
   }
 
@@ -110,7 +113,7 @@ export class Application {
       if (page) return page;
       await sleep(20);
     }
-    const { exitCode, signalCode } = this.electron.process();
+    const { exitCode, signalCode } = this.#process;
     const end = exitCode ?? signalCode;
     if (end !== null) throw new Error(`No page ${what}: the application has ended (${end})`);
     const open = this.electron.windows().map((window) => window.url() || 'one without an address');
