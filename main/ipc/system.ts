@@ -6,6 +6,7 @@ import { isProgram } from '#main/modules/file/is-program.ts';
 import { uploadLog } from '#main/modules/logs/upload-log.ts';
 import { relaunch } from '#main/modules/startup/relaunch.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { findUpdater } from '#main/modules/updater/updater.ts';
 import { repaintBackgrounds } from '#main/utils/background-color.ts';
 import { failure } from '#main/utils/failure.ts';
 import { getLogFilePath } from '#main/utils/logger.ts';
@@ -64,8 +65,9 @@ export function setupSystemIPC(getMainWindow: () => BrowserWindow | undefined) {
     },
     getLogFilePath,
     uploadLog,
-    relaunch: () => {
+    relaunch: async () => {
       if (!getTabController().mayClose()) return failure('The user stays');
+      (await findUpdater())?.keepForLater();
       relaunch();
       return { success: true };
     },

@@ -18,7 +18,10 @@ const MAX_RETRY_COUNT = 3;
 const RETRY_DELAY = 2000;
 
 /** The part of the auto-updater that the flow steers. */
-export type UpdateEngine = Pick<AppUpdater, 'autoDownload' | 'checkForUpdates' | 'downloadUpdate' | 'quitAndInstall'>;
+export type UpdateEngine = Pick<
+  AppUpdater,
+  'autoDownload' | 'autoInstallOnAppQuit' | 'checkForUpdates' | 'downloadUpdate' | 'quitAndInstall'
+>;
 
 const megabytes = (bytes: number) => (bytes / 1048576).toFixed(1);
 
@@ -113,6 +116,14 @@ export class UpdateFlow {
     if (!this.#mayQuit()) return;
     logger.info('[Updater] 退出并安装更新');
     this.#engine.quitAndInstall(false, true);
+  }
+
+  /**
+   * For an application that starts again: on Windows the installer of a downloaded update would end the new process, and
+   * bring none back. The next quit installs it.
+   */
+  keepForLater() {
+    this.#engine.autoInstallOnAppQuit = false;
   }
 
   /** The check that the user starts from the menu: its outcome is shown in every mode. */

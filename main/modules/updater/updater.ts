@@ -64,6 +64,9 @@ export function getUpdater(): Promise<UpdateFlow> {
   return (loading ??= load());
 }
 
+/** The updater, if anybody has needed it yet. */
+export const findUpdater = () => loading;
+
 /** Looks for an update once the application has come up. Dialogs keep the language of the start. */
 export function startUpdater(getWindow: GetWindow) {
   const language = getPageLanguage();
