@@ -84,6 +84,16 @@ test.each(['', 'https://shop.example/#'])(
   },
 );
 
+test('a page that asks to stay is left, and the agent hears of it', () => {
+  const news: string[] = [];
+  const page = makePage();
+  keepToOneWindow(page as unknown as WebContents, {} as LocalFiles, (one) => news.push(one));
+  const event = { preventDefault: vi.fn() };
+  page.emit('will-prevent-unload', event);
+  expect(event.preventDefault).toHaveBeenCalled(); // it goes all the same
+  expect(news).toEqual([expect.stringContaining('may not be saved')]);
+});
+
 test('pages get one question at a time where to save, and none while the agent has the browser', () => {
   const pages = new EventEmitter();
   guardDownloads(pages as unknown as Parameters<typeof guardDownloads>[0]);

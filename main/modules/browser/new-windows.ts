@@ -7,6 +7,7 @@ const POPUP_FEATURES = /popup|width=|height=|menubar=no|toolbar=no/;
 const WEB = /^https?:/i;
 /** How often a window without an address is looked at: its page may fill it by itself. */
 const LOOK_TIME = 1000;
+const ASKED_TO_STAY = 'The page that was left asked to stay: something there may not be saved';
 const ONE_IS_OPEN = 'The page asked for one more window, which was refused: the user has to close the other one first';
 
 /** No page takes the keyboard from the user by going somewhere. */
@@ -70,7 +71,10 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
         },
       };
     });
-    target.on('will-prevent-unload', (event) => event.preventDefault());
+    target.on('will-prevent-unload', (event) => {
+      event.preventDefault();
+      tell(ASKED_TO_STAY);
+    });
   };
 
   answerFor(page);
