@@ -278,10 +278,10 @@ test('the list has what only shows that it can be pressed, and frames are read w
   const html = await agent.run('readHtml', '');
   expect(html).toContain('The ferry leaves at six');
   expect(html).toContain('Inbox <b>59');
-  await show(`<table style="user-select: none"><td>Boat 3</table><table><td>Just text</table>
+  await show(`<table role="listbox"><tr role="option"><td>Filters</table><table style="user-select: none"><td>Boat 3</table><table><td>Just text</table>
     <div><b>City</b><input><textarea hidden></textarea></div><div id="editor" contenteditable>Dear Anna</div>`);
   const named = async () => (await listElements(agent)).e.map(({ t, n }) => `${t} ${n}`);
-  expect(await named()).toEqual(['gene Boat 3', 'txt City', 'txt Dear Anna']);
+  expect(await named()).toEqual(['sel Filters', 'opti Filters', 'gene Boat 3', 'txt City', 'txt Dear Anna']);
   await show(`<table><tr><th colspan="2">Name<th>Type<th>Null<tr><td>1<td><input><td><select><option>Text</select>
     <td><input type="checkbox"></table><p>Add <input type="number"> columns <input type="submit" value="Go">`);
   expect(await named()).toEqual(['txt Name', 'sel Type', 'chk Null', 'spin Add columns', 'btn Go']);
