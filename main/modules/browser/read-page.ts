@@ -37,6 +37,7 @@ async function readPage(call: PageCall, { connection }: LivePage, selector = '')
     await connection.waitForLoad(call);
     const isComplete = await connection.waitForFrames(call);
     const before = await identify();
+    call.renew();
     const compact_structure = await readStructure(call);
     const html = await call.run('readHtml', selector);
     if (readings < MOST_READINGS && before !== (await identify())) continue;
