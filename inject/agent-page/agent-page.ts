@@ -1,5 +1,6 @@
 import type { Acting } from './acting.ts';
 import type { Aiming } from './aiming.ts';
+import type { Covering } from './covering.ts';
 import type { Finding } from './finding.ts';
 import type { Reading } from './reading.ts';
 
@@ -8,7 +9,7 @@ import type { Reading } from './reading.ts';
  * scripts nor what they did to built-in functions count. The functions that define it travel there as text, so each
  * stands alone.
  */
-export type AgentPage = Finding & Aiming & Acting & Reading;
+export type AgentPage = Finding & Aiming & Acting & Reading & Covering;
 
 declare global {
   var agentPage: AgentPage;

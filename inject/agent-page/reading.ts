@@ -260,7 +260,11 @@ export function defineReading() {
     return {
       s: selectorOf(element, places),
       t: isEditor(element) ? 'txt' : role, // for the accessibility tree it is often just a part of the page
-      n: cut(wordsOf(name)) || findWords(element).replaceAll(/\s+/g, ' ').slice(0, 100),
+      n:
+        cut(wordsOf(name)) ||
+        findWords(element)
+          .replaceAll(/\s+/g, (gap) => (/[\n\t]/.test(gap) ? '\n' : ' '))
+          .slice(0, 100),
       p: [share(left + width / 2, innerWidth), share(top + height / 2, innerHeight)],
       ...(Object.keys(attributes).length && { a: attributes }),
     };

@@ -1,10 +1,12 @@
 import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { WebContents } from 'electron';
+import type { TypedText } from '#inject/agent-page/guard-user.ts';
 import { FrameGuards, HEAR_OF_FRAMES } from './frame-guards.ts';
 import { PageCall, type Send, SILENT } from './page-call.ts';
 import { PageDialogs } from './page-dialogs.ts';
 import { PageWorld } from './page-world.ts';
+import { TypedTexts } from './typed-texts.ts';
 import { KEEP_TYPED, UserGuard } from './user-guard.ts';
 
 export const GONE = 'Browser not created or destroyed';
@@ -34,8 +36,8 @@ export class PageConnection {
   readonly #guard = new UserGuard((method, params) => this.#send(method, params));
   readonly #frameGuards: FrameGuards;
   #news: string[] = [];
-  /** What the user has typed while they had the browser, by field. The agent doesn't get to read it on later pages. */
-  readonly #typed = new Map<string, string>();
+  /** What the agent doesn't get to read, on later pages either. */
+  readonly typed = new TypedTexts();
   /** Frames of the page's own site, which the agent reads with it. */
   readonly #loadingFrames = new Set<string>();
   /** Resolves when the page that was asked for last turns out to be a file. */
@@ -50,10 +52,7 @@ export class PageConnection {
       // Pages that ask before they are left are left without asking.
       if (method === 'Page.javascriptDialogOpening' && type !== 'beforeunload') this.#meetDialog(type, message);
       if (method === 'Page.javascriptDialogClosed') this.#dialogs.open = undefined;
-      if (method === 'Runtime.bindingCalled' && name === KEEP_TYPED) {
-        const [field, text] = JSON.parse(payload) as [string, string];
-        this.#typed.set(field, text);
-      }
+      if (method === 'Runtime.bindingCalled' && name === KEEP_TYPED) this.typed.note(JSON.parse(payload) as TypedText);
       if (method === 'Page.fileChooserOpened') {
         if (!this.#calls.size) this.tell(ASKS_FOR_FILE);
         this.#stopCalls(ASKS_FOR_FILE);
@@ -154,7 +153,6 @@ export class PageConnection {
       await this.#waitForResponse(call);
       await Promise.all([this.#guard.switch(), this.#frameGuards.switch()]);
       await call.pause(0); // ends the call if the user has taken the browser over meanwhile
-      if (this.#typed.size > 0) await call.run('learnTyped', [...this.#typed.values()]);
       return work(call);
     });
   }

@@ -1,12 +1,13 @@
 import { defineActing } from '#inject/agent-page/acting.ts';
 import { defineAiming } from '#inject/agent-page/aiming.ts';
 import type { AgentPage } from '#inject/agent-page/agent-page.ts';
+import { defineCovering } from '#inject/agent-page/covering.ts';
 import { defineFinding } from '#inject/agent-page/finding.ts';
 import { defineReading } from '#inject/agent-page/reading.ts';
 import type { Answer, Send } from './page-call.ts';
 
 export const WORLD_NAME = 'agent';
-const SCRIPT = [defineFinding, defineAiming, defineActing, defineReading]
+const SCRIPT = [defineFinding, defineAiming, defineActing, defineReading, defineCovering]
   .map((define) => `(${String(define)})();`)
   .join('\n');
 /** Each document has worlds of its own, and another one may have come since the last call. */

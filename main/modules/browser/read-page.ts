@@ -42,7 +42,7 @@ async function readPage(call: PageCall, { connection }: LivePage, selector = '')
     const html = await call.run('readHtml', selector);
     if (readings < MOST_READINGS && before !== (await identify())) continue;
     if (!isComplete) connection.tell('The page is still loading: more may come');
-    return { html, compact_structure };
+    return connection.typed.hideIn({ html, compact_structure });
   }
 }
 
