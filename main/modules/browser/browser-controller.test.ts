@@ -18,7 +18,7 @@ vi.mock('electron', () => ({
     setBorderRadius = () => {};
   },
 }));
-vi.mock('#main/modules/tabs/tab-controller.ts', () => ({}));
+vi.mock('#main/modules/tabs/tab-controller.ts', () => ({ getTabController: () => ({ returnKeys: () => {} }) }));
 vi.mock('./browser-session.ts', () => ({ getBrowserSession: () => ({}) }));
 vi.mock('./disguise.ts', () => ({ applyStealthToWebContents: () => {} }));
 vi.mock('./local-files.ts', () => ({ LocalFiles: class {} }));

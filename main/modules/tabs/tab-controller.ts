@@ -20,6 +20,7 @@ const SETTLED_TIME = 200;
 
 /** A dialog has taken the focus by itself, and keeps it. */
 const LEAVE_FIELD = `(({ activeElement: field }) => field?.closest('[role$=dialog]') ?? field?.blur())(document), 0`;
+const HAS_NO_FOCUS = 'document.activeElement === document.body';
 
 const wantsDevTools = () => isDev || ((isTest || isStaging) && Boolean(getDesktopConfig().enableTabDevTools));
 
@@ -36,6 +37,8 @@ class TabController {
   #resizeTimer: NodeJS.Timeout | undefined;
   /** The page over the strip that had the keys last: that of a tab, or the agent's browser. */
   #keyHolder: WebContents | undefined;
+  /** The page that had to leave them when something hid it. */
+  #formerKeyHolder: WebContents | undefined;
   #onTabActivatedCallback: TabListener | undefined;
   #onTabClosedCallback: TabListener | undefined;
 
@@ -197,11 +200,24 @@ class TabController {
     const next = this.getActivePage();
     if (this.#keyHolder === page) this.#keyHolder = next;
     if (!page.isFocused() || !next) return;
+    this.#formerKeyHolder = page;
     // Somebody who types a password there types on: it must not end up in a message, which the next Enter would send.
     const focus = () => {
-      if (!next.isDestroyed() && !page.isDestroyed() && page.isFocused()) next.focus();
+      const isHidden = this.#formerKeyHolder === page;
+      if (isHidden && !next.isDestroyed() && !page.isDestroyed() && page.isFocused()) next.focus();
     };
     next.executeJavaScript(LEAVE_FIELD).then(focus, focus);
+  }
+
+  /** This page can be seen again. Who typed there goes on there, unless they have chosen another place since. */
+  returnKeys(page: WebContents) {
+    const present = this.getActivePage();
+    if (this.#formerKeyHolder !== page || !present) return;
+    this.#formerKeyHolder = undefined;
+    const focus = (isFree: boolean) => {
+      if (isFree && !present.isDestroyed() && present.isFocused() && !page.isDestroyed()) page.focus();
+    };
+    present.executeJavaScript(HAS_NO_FOCUS).then(focus, () => {}); // it has gone
   }
 
   #focusKeyHolder() {
