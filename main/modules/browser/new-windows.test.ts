@@ -34,6 +34,7 @@ const makePage = () => {
   const page = Object.assign(new EventEmitter(), {
     isDestroyed: () => false,
     getURL: () => 'https://shop.example/',
+    isFocused: () => false,
     setUserAgent: () => {},
     open: (() => ({ action: 'deny' })) as (details: object) => WindowOpenHandlerResponse,
     setWindowOpenHandler: (handler: typeof page.open) => (page.open = handler),
@@ -92,6 +93,27 @@ test('a page that asks to stay is left, and the agent hears of it', () => {
   page.emit('will-prevent-unload', event);
   expect(event.preventDefault).toHaveBeenCalled(); // it goes all the same
   expect(news).toEqual([expect.stringContaining('may not be saved')]);
+});
+
+test('a pop-up takes the keys only from the page that the user has used to open it', () => {
+  const ofAgent = vi.spyOn(PageConnection, 'ofAgent');
+  const open = (isFocused: boolean, isAgents: boolean) => {
+    ofAgent.mockReturnValue(isAgents ? ({} as PageConnection) : undefined);
+    const page = Object.assign(makePage(), { isFocused: () => isFocused });
+    keepToOneWindow(page as unknown as WebContents, { admitPage: () => {} } as unknown as LocalFiles, () => {});
+    const window = { webContents: makePage(), show: vi.fn(), showInactive: vi.fn() };
+    page.emit('did-create-window', Object.assign(new EventEmitter(), window), {
+      url: 'https://pay.example/',
+      disposition: 'new-window',
+    });
+    return [window.show, window.showInactive].map(({ mock }) => mock.calls.length);
+  };
+  expect([open(true, false), open(true, true), open(false, false)]).toEqual([
+    [1, 0],
+    [0, 1],
+    [0, 1],
+  ]);
+  ofAgent.mockRestore();
 });
 
 test('pages get one question at a time where to save, and none while the agent has the browser', () => {

@@ -2,6 +2,7 @@ import type { BrowserWindow, HandlerDetails, PostBody, WebContents, WebPreferenc
 import { DEFAULT_SECURE_WEB_PREFERENCES } from '#main/utils/web-preferences.ts';
 import { applyStealthToWebContents } from './disguise.ts';
 import type { LocalFiles } from './local-files.ts';
+import { PageConnection } from './page-connection.ts';
 
 const POPUP_FEATURES = /popup|width=|height=|menubar=no|toolbar=no/;
 const WEB = /^https?:/i;
@@ -30,8 +31,8 @@ const describeForm = ({ contentType, boundary, data: postData }: PostBody) => ({
 });
 
 /**
- * A page may have one pop-up at a time, for sign-ins and payments, which talk to the page that opened them. It comes up
- * without taking the keyboard from anybody, and goes with the view. Everything else opens in the view itself.
+ * A page may have one pop-up at a time, for sign-ins and payments, which talk to the page that opened them. It takes the
+ * keyboard from nobody who types elsewhere, and goes with the view. Everything else opens in the view itself.
  */
 export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (news: string) => void) {
   let popup: BrowserWindow | undefined;
@@ -109,7 +110,9 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
     const show = () => {
       isForgotten = false;
       tell('A window has opened, which only the user can use');
-      window.showInactive();
+      // Who has just pressed "Sign in" types on there. While the agent has the browser, the user types elsewhere.
+      if (page.isFocused() && !PageConnection.ofAgent(page)) window.show();
+      else window.showInactive();
     };
     files.admitPage(window.webContents);
     applyStealthToWebContents(window.webContents);
