@@ -86,6 +86,9 @@ export class BrowserController {
   setAgentControl(isAgents: boolean) {
     this.#isAgents = isAgents;
     this.#shown?.connection.setAgentControl(isAgents);
+    // The time to take over may end while the user types: their letters must not get between those of the agent.
+    const page = isAgents && this.getLivePage()?.page;
+    if (page) getTabController().leaveKeys(page);
   }
 
   /** The page of the tab hears where the agent is. */
