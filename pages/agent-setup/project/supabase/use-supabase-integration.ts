@@ -13,10 +13,13 @@ import { autoSync } from './sync-supabase.ts';
  */
 export function useSupabaseIntegration() {
   const dispatch = useAppDispatch();
-  const account = useLoaded(async () => {
-    await dispatch(fetchUserExtraInfo()).unwrap();
-    void autoSync();
-  }, [dispatch]);
+  const account = useLoaded(
+    async (quietly) => {
+      await dispatch(fetchUserExtraInfo(quietly)).unwrap();
+      void autoSync();
+    },
+    [dispatch],
+  );
   useReturnToPage(account.reload);
 
   const [running, setRunning] = useState(0);

@@ -96,12 +96,12 @@ async function readUserExtra(options?: RequestOptions) {
 export const fetchUserExtraInfo = createAppThunk(
   'user/fetchUserExtraInfo',
   'Failed to fetch user extra info',
-  async (_argument: void, { dispatch, getState }) => {
+  async (options: RequestOptions | void, { dispatch, getState }) => {
     const currentId = () => selectCurrentWorkspace(getState())?.workspace_id;
     const before = currentId();
     const settingsBefore = getState().user.userExtraInfo;
     try {
-      const { userExtra, workspaces } = await readUserExtra();
+      const { userExtra, workspaces } = await readUserExtra(options ?? {});
       // What was saved in the meantime is newer.
       if (getState().user.userExtraInfo === settingsBefore) dispatch(userActions.setUserExtraInfo(userExtra));
       // The user has switched in the meantime.
