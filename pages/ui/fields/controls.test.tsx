@@ -252,6 +252,13 @@ test('the arrow keys lead into the pages of a menu and back to where one was', a
   await userEvent.keyboard('{ArrowLeft}');
   await item('Browser');
   await vi.waitFor(async () => expect(await item('Agents')).toHaveFocus());
+  await userEvent.keyboard('{ArrowUp}');
+  const browser = await item('Browser');
+  await vi.waitFor(() => expect(browser).toHaveFocus());
+  // Two keys can be quicker than the focus.
+  fireEvent.keyDown(browser, { key: 'ArrowDown', keyCode: 40 });
+  fireEvent.keyDown(browser, { key: 'ArrowRight', keyCode: 39 });
+  await item('Research');
 });
 
 test('a narrow window shows the items of groups in the sheet as well', async () => {

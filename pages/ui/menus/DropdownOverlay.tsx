@@ -98,9 +98,25 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     return true;
   };
 
+  const isMoving = useRef(false);
+  /** The list marks another item at once, and gives it the focus with the next frame: a key before that means it, too. */
+  const findMarked = (from: Element) => {
+    const list = isMoving.current && from.closest('[role="menuitem"]')?.closest('[role="menu"]');
+    return list ? list.querySelector<HTMLElement>('.ant-dropdown-menu-item-active') : null;
+  };
+  const handleEarlyKey = (event: KeyboardEvent) => {
+    if (MOVING_KEYS.includes(event.key)) isMoving.current = true;
+    const marked = event.key === 'Enter' && findMarked(event.target as Element);
+    if (!marked || marked.contains(event.target as Node)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    marked.focus();
+    marked.click();
+  };
+
   const handleMenuKey = (event: KeyboardEvent) => {
     const target = event.target as Element;
-    const pageTurner = findPageTurner(target, event.key);
+    const pageTurner = findPageTurner(findMarked(target) ?? target, event.key);
     if (pageTurner) {
       event.preventDefault();
       pageTurner.click();
@@ -113,20 +129,6 @@ export function DropdownOverlay(props: DropdownLayoutProps) {
     if (hasGoneOn) return;
     // In a sub-menu, Escape leads back to the menu.
     if (event.key === 'Tab' || overlay.current?.contains(target)) closeAndReturn();
-  };
-
-  const isMoving = useRef(false);
-  /** The list marks another item at once, and gives it the focus with the next frame: a key before that means it, too. */
-  const handleEarlyKey = (event: KeyboardEvent) => {
-    if (MOVING_KEYS.includes(event.key)) isMoving.current = true;
-    if (event.key !== 'Enter' || !isMoving.current) return;
-    const list = (event.target as Element).closest('[role="menuitem"]')?.closest('[role="menu"]');
-    const marked = list?.querySelector<HTMLElement>('.ant-dropdown-menu-item-active');
-    if (!marked || marked.contains(event.target as Node)) return;
-    event.preventDefault();
-    event.stopPropagation();
-    marked.focus();
-    marked.click();
   };
 
   const handleContentClick = (event: MouseEvent) => {
