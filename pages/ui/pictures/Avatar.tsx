@@ -7,7 +7,7 @@ interface AvatarProps {
   readonly size?: number;
 }
 
-/** The round picture of an expert, or the first letter of its name. */
+/** The round picture of an expert, or the first letter of its name. The name itself always stands beside it. */
 export function Avatar({ name = '', iconUrl, size = 36 }: AvatarProps) {
   const box = { width: size, height: size };
   if (iconUrl) {
@@ -15,7 +15,7 @@ export function Avatar({ name = '', iconUrl, size = 36 }: AvatarProps) {
     const smaller = urlUtils.appendQuery({ 'x-oss-process': 'image/resize,p_50/format,webp' }, iconUrl);
     return (
       <span className={styles.avatar} style={box}>
-        <img className={styles.picture} src={smaller} alt={name} width={size} height={size} />
+        <img className={styles.picture} src={smaller} alt="" width={size} height={size} />
       </span>
     );
   }
