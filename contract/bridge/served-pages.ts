@@ -27,6 +27,8 @@ export const servedPageBridge = {
   /** Whether the page there would load other files now, such as styles that have been written anew. */
   hasChanged: operation<(url: string) => Outcome<{ hasChanged: boolean }>>('served-pages:has-changed'),
   stopServing: operation<(url: string) => Done>('served-pages:stop'),
+  /** Somebody has pressed something in a served page: it may save a file, also when that takes long to make. */
+  notePress: operation<() => Done>('served-pages:pressed'),
   /** A page stays in view, as what it wanted to go to is another site, or nothing at all. */
   onStay: event<StayingPage>('served-pages:stays'),
 };

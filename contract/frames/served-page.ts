@@ -12,6 +12,8 @@ export type ServedPageMessage =
   | { readonly type: 'served-page:leave'; readonly address: string }
   /** A form sends to a server, and there is none. */
   | { readonly type: 'served-page:unsent'; readonly address: string }
+  /** Somebody has pressed something there, and may have asked for a file. */
+  | { readonly type: 'served-page:pressed' }
   /** What it could not show in a dialog of its own. */
   | { readonly type: 'served-page:says'; readonly text: string; readonly isQuestion: boolean };
 

@@ -5,13 +5,17 @@ import type { ServedPageMessage } from '#contract/frames/served-page.ts';
  * those who have just pressed something in the page. All others read it in a notice.
  */
 export function holdQuestions() {
-  const say = (text: unknown, isQuestion: boolean) => {
-    const message: ServedPageMessage = { type: 'served-page:says', text: String(text), isQuestion };
-    top?.postMessage(message, '*');
-  };
+  const tell = (message: ServedPageMessage) => top?.postMessage(message, '*');
+  const say = (text: unknown, isQuestion: boolean) =>
+    tell({ type: 'served-page:says', text: String(text), isQuestion });
   // To the browser a press begins with the button, and some hold it long.
   let clickedAt = -Infinity;
-  addEventListener('click', ({ isTrusted }) => isTrusted && (clickedAt = performance.now()), true);
+  const notePress = ({ isTrusted }: Event) => {
+    if (!isTrusted) return;
+    clickedAt = performance.now();
+    tell({ type: 'served-page:pressed' });
+  };
+  addEventListener('click', notePress, true);
   const isPressed = () => navigator.userActivation.isActive || performance.now() - clickedAt < 1000;
 
   const { alert, confirm, print } = globalThis;
@@ -30,18 +34,6 @@ export function holdQuestions() {
   globalThis.print = () => isPressed() && print();
   // It would keep the window open, and with it the application.
   addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), true);
-
-  // What it saves asks where to. That may come long after the press, and in a page inside this one after a press outside.
-  const isInner = location.protocol === 'about:';
-  const mayAct = (link: HTMLAnchorElement) =>
-    isInner || navigator.userActivation.hasBeenActive || !link.hasAttribute('download');
-  const { prototype } = HTMLAnchorElement;
-  prototype.click = function press() {
-    if (mayAct(this)) HTMLElement.prototype.click.call(this);
-  };
-  prototype.dispatchEvent = function dispatch(event) {
-    return mayAct(this) && EventTarget.prototype.dispatchEvent.call(this, event);
-  };
 
   // A page that stands as text in this one has dialogs of its own. It is changed before it begins.
   const text = `(${String(holdQuestions)})();document.currentScript.remove();`;

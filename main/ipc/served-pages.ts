@@ -1,4 +1,5 @@
 import { servedPageBridge } from '#contract/bridge/served-pages.ts';
+import { allowLateDownload } from '#main/modules/protocol/guard-served-downloads.ts';
 import { hasChanged, serve, stopServing } from '#main/modules/protocol/served-pages.ts';
 import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
@@ -14,6 +15,10 @@ export function setupServedPageIPC() {
     hasChanged: async (_caller, url) => ({ success: true, hasChanged: await hasChanged(url) }),
     stopServing: (_caller, url) => {
       stopServing(url);
+      return { success: true };
+    },
+    notePress: () => {
+      allowLateDownload();
       return { success: true };
     },
   });

@@ -39,6 +39,7 @@ export function usePageWishes(frame: RefObject<HTMLIFrameElement | null>, url: s
     if (!data || !isWithin(source as Window | null, frame.current?.contentWindow)) return;
     if (data.type === 'served-page:leave') leave(String(data.address));
     else if (data.type === 'served-page:unsent') tellUnanswered(String(data.address));
+    else if (data.type === 'served-page:pressed' && isPressed()) void fileToolAPI.notePress();
     else if (data.type === 'served-page:says') say(String(data.text), data.isQuestion);
   });
   useEffect(() => {
