@@ -6,6 +6,7 @@ import { authBridge } from '#contract/bridge/auth.ts';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { startAnew } from '#pages/core/guard-ending.ts';
+import { openLogin } from '#pages/core/sign-in/open-login.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { logout } from '#pages/core/store/shared-actions.ts';
@@ -62,9 +63,11 @@ beforeEach(() => {
         return { ok: true, status: 200, statusText: '', headers: {}, data };
       },
     })
+    .answer(authBridge, { navigateToLogin: () => done })
     .answer(storageBridge, {
       getTokens: () => ({ accessToken: 'token' }),
       setTokens: () => done,
+      clearTokens: () => done,
       setUser: () => done,
       clearUser: () => done,
     });
@@ -123,7 +126,7 @@ test('after an expired session its user finds everything as it was, and somebody
   expect(projectDraft.backendConfig?.sensitive_param).toEqual({ KEY: 'secret' });
   expect(startAnew).not.toHaveBeenCalled();
 
-  appStore.dispatch(logout());
+  openLogin();
   realUserID = '3';
   shell.send(authBridge.onAuthCallbackSuccess, undefined);
   await waitFor(() => expect(startAnew).toHaveBeenCalled());
