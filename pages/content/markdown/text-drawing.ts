@@ -48,6 +48,8 @@ export class TextDrawing {
   #groups: readonly BlockGroup[] = [];
   /** Places of the groups that may show something old, or nothing. */
   #stale: number[] = [];
+  /** A chat opens at the end of its last answer, which a busy machine would otherwise reach last. */
+  #isEndNext = false;
   #timer?: ReturnType<typeof setTimeout>;
   #restsUntil = 0;
 
@@ -133,8 +135,9 @@ export class TextDrawing {
     if (this.#stale.length === 0) return;
     const start = performance.now();
     const groups = [...this.#groups];
-    for (let fromEnd = false; this.#stale.length > 0 && performance.now() - start < limit; fromEnd = !fromEnd) {
-      const index = (fromEnd ? this.#stale.pop() : this.#stale.shift()) ?? 0;
+    while (this.#stale.length > 0 && performance.now() - start < limit) {
+      const index = (this.#isEndNext ? this.#stale.pop() : this.#stale.shift()) ?? 0;
+      this.#isEndNext = !this.#isEndNext;
       const group = groups[index];
       if (group) groups[index] = this.#drawGroup(group);
     }
