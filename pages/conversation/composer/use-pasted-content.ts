@@ -3,6 +3,7 @@ import { t } from '#pages/base/translate.ts';
 import { displayWidth } from '#pages/base/formatting/text-width.ts';
 import { LONG_PASTE_FILE_THRESHOLD } from '#pages/core/chat-constants.ts';
 import { toast } from '#pages/core/toast.ts';
+import { awaitFile } from '#pages/chat/drafts/are-files-ready.ts';
 import { type DraftBox, useAttachFile } from '#pages/chat/drafts/draft-context.ts';
 import { pastedTextFile, savePastedText } from './save-pasted-text.ts';
 
@@ -24,7 +25,7 @@ export function usePastedContent({ box, isDisabled, insertText }: PastedContentO
   };
   const onPasteLongText = (text: string): boolean => {
     if (isDisabled || displayWidth(text) <= LONG_PASTE_FILE_THRESHOLD) return false;
-    void attachText(text);
+    void awaitFile(box.draft, attachText(text));
     return true;
   };
 

@@ -138,6 +138,30 @@ test('a pasted picture is sent with its address, and not before it has one', asy
   await expect(page.getByTitle('image.png')).toHaveCount(0);
 });
 
+test('a message leaves only after the long text that was pasted into it has become its file', async ({
+  page,
+  shell,
+  service,
+}) => {
+  giveFolder(shell);
+  const disk = Promise.withResolvers<void>();
+  shell.answer(fileBridge, {
+    write: async () => {
+      await disk.promise;
+      return { success: true, bytes_written: 0, duration: 0 };
+    },
+  });
+  await page.goto('/');
+  await box(page).fill('Sum this up');
+  await paste(page, 'tide '.repeat(1001));
+  await box(page).press('Enter');
+  await expect(page.getByText('Please wait for file upload to complete')).toBeVisible();
+  disk.resolve();
+  await expect(page.getByTitle(/^pasted-text-/)).toHaveCount(1);
+  await box(page).press('Enter');
+  await expect.poll(() => sentMessages(service).map(({ attachments }) => attachments?.length)).toEqual([1]);
+});
+
 test('a long text becomes a file; it stays a text when the file cannot be written', async ({ page, shell }) => {
   giveFolder(shell);
   await page.goto('/');
