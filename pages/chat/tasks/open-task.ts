@@ -43,8 +43,8 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   const isWanted = askForPage();
   const earlyKeys = keepEarlyKeys(String(task.chat_id));
   const { currentChatId, openingChatId } = appStore.getState().history;
-  // A click on the open task keeps it, though another one is on its way already.
-  const isLeaving = openingChatId !== null && !isOfOpenTask(openingChatId);
+  // A click on the open task keeps it, though another one or another page is on its way already.
+  const isLeaving = !location.pathname.startsWith('/chat') || (openingChatId !== null && !isOfOpenTask(openingChatId));
   if (isLeaving && isOfOpenTask(task.chat_id)) await navigate(`/chat?id=${currentChatId}`);
   if (task.chat_id === currentChatId) {
     earlyKeys.giveTo(String(currentChatId));

@@ -1,4 +1,5 @@
-import { composer } from '#testing/chat-page.ts';
+import { MessageType } from '#contract/records/message.ts';
+import { chat, composer, task } from '#testing/chat-page.ts';
 import { expect, test } from '#testing/tab-test.ts';
 
 test('a dialog or page whose code cannot be fetched says so, costs only itself and can be tried again', async ({
@@ -53,4 +54,28 @@ test('a dialog that is left by Escape while it loads stays closed', async ({ pag
   await page.keyboard.type('Tides');
   await expect(composer(page)).toHaveText('Tides');
   await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('who goes back to the open task while another page still loads stays with it', async ({
+  page,
+  shell: _shell,
+  service,
+}) => {
+  service.addChat({ chat_title: 'Tides' }, [{ msg_type: MessageType.User, msg_content: 'When is low tide?' }]);
+  const { promise: mayCome, resolve: letCome } = Promise.withResolvers<void>();
+  await page.route('**/_next/ScheduleManagePage-*.js', async (route) => {
+    await mayCome;
+    await route.continue();
+  });
+  await page.goto('/');
+  await task(page, /Tides/).click();
+  await expect(composer(page)).toBeFocused();
+  await page.getByRole('complementary').getByRole('button', { name: 'Schedules' }).click();
+  await expect(page).toHaveURL(/schedule/);
+  await task(page, /Tides/).click();
+  await expect(page).toHaveURL(/chat\?id=/);
+  letCome();
+  await page.keyboard.type('And high tide?');
+  await expect(composer(page)).toHaveText('And high tide?');
+  await expect(chat(page).getByText('When is low tide?')).toBeVisible();
 });
