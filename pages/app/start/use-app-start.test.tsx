@@ -115,6 +115,7 @@ test('after an expired session its user finds everything as it was, and somebody
   await waitFor(() => expect(isLogin()).toBe(true));
   appStore.dispatch(projectDraftActions.updateProjectDraft({ sensitive_param: { KEY: 'secret' } }));
   openDialog('watermark');
+  appStore.dispatch(historyActions.setCurrentChatId(10));
   appStore.dispatch(logout());
   await waitFor(() => expect(isSeen()).toBe(false));
   // Who closes the sign-in window finds the way back to it.
@@ -123,6 +124,8 @@ test('after an expired session its user finds everything as it was, and somebody
   await waitFor(() => expect(isSeen()).toBe(true));
   const { dialogs, projectDraft } = appStore.getState();
   expect(dialogs.watermark).toBeTruthy();
+  // To open it anew would close its dialogs.
+  expect(history().currentChatId).toBe(10);
   expect(projectDraft.backendConfig?.sensitive_param).toEqual({ KEY: 'secret' });
   expect(startAnew).not.toHaveBeenCalled();
 
