@@ -12,7 +12,7 @@ import { KEEP_TYPED, UserGuard } from './user-guard.ts';
 export const GONE = 'Browser not created or destroyed';
 /** The longest time that a call waits for a page to load. */
 const LOAD_WAIT = 5000;
-/** How often a call looks whether the page's frames have loaded, and how long that lasts. */
+/** How often calls look whether the page's frames have loaded, and how long that lasts. */
 const [MOST_LOOKS, LOOK_TIME] = [20, 100];
 const ENDING_TIME = 2000;
 const DOWNLOAD_TIME = 1000;
@@ -40,6 +40,8 @@ export class PageConnection {
   readonly typed = new TypedTexts();
   /** Frames of the page's own site, which the agent reads with it. */
   readonly #loadingFrames = new Set<string>();
+  /** Some frames never end to load, such as an advertisement's: what loads now is waited for only once. */
+  #looksLeft = MOST_LOOKS;
   /** Resolves when the page that was asked for last turns out to be a file. */
   #download = Promise.withResolvers<void>();
 
@@ -72,7 +74,10 @@ export class PageConnection {
   }
 
   #noteFrame(method: string, { frameId, frame }: { frameId: string; frame?: { parentId?: string } }) {
-    if (method === 'Page.frameStartedLoading') this.#loadingFrames.add(frameId);
+    if (method === 'Page.frameStartedLoading') {
+      this.#loadingFrames.add(frameId);
+      this.#looksLeft = MOST_LOOKS;
+    }
     if (method === 'Page.frameStoppedLoading' || method === 'Page.frameDetached') this.#loadingFrames.delete(frameId);
     if (method === 'Page.frameNavigated' && !frame?.parentId) this.#loadingFrames.clear(); // they were those of the last page
   }
@@ -175,10 +180,11 @@ export class PageConnection {
     if (this.#page.isLoadingMainFrame()) await this.#waitFor(call, 'did-finish-load');
   }
 
-  /** Such as the frame that shows what was just pressed in a list. Answers whether all are there. */
-  async waitForFrames(call: PageCall): Promise<boolean> {
+  /** Waits also for frames, such as the one that shows what was just pressed in a list. Answers whether all are there. */
+  async waitForWholePage(call: PageCall): Promise<boolean> {
+    if (this.#looksLeft > 0) await this.waitForLoad(call);
     const isLoading = () => this.#loadingFrames.size > 0 || this.#page.isLoadingMainFrame();
-    for (let looks = 0; isLoading() && looks < MOST_LOOKS; looks += 1) await call.pause(LOOK_TIME);
+    for (; isLoading() && this.#looksLeft > 0; this.#looksLeft -= 1) await call.pause(LOOK_TIME);
     return !isLoading();
   }
 

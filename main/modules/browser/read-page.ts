@@ -34,8 +34,7 @@ const MOST_READINGS = 3;
 async function readPage(call: PageCall, { connection }: LivePage, selector = '') {
   const identify = async () => (await call.send('Page.getFrameTree')).frameTree.frame.loaderId as string;
   for (let readings = 1; ; readings += 1) {
-    await connection.waitForLoad(call);
-    const isComplete = await connection.waitForFrames(call);
+    const isComplete = await connection.waitForWholePage(call);
     const before = await identify();
     call.renew();
     const compact_structure = await readStructure(call);
