@@ -10,6 +10,7 @@ const TYPED = [
   'boats for the weekend',
   'DB_PASSWORD=sword<fish',
   '2027-03-05',
+  '2027',
   '49.99',
 ];
 
@@ -17,6 +18,7 @@ test.each([
   ['Card 5500123456789012', 'Card •••'],
   ['<span class="a">5500</span><span>&nbsp;</span><span>1234</span> 5678-9012<br>', '<span class="a">•••<br>'],
   ['/pay?card=5500+1234+5678+9012&pin=4738', '/pay?card=•••&pin=•••'],
+  ['/next?for=boats+for+the+weekend&key=sword%3Cfish&page=2', '/next?for=•••&key=•••&page=2'],
   [`<pre>${KEY}</pre>`, '<pre>•••</pre>'],
   ['PIN 4738, order 14738', 'PIN •••, order 14738'],
   ['<td title="boats for the weekend"> boats for  the weekend</td>', '<td title="•••">•••</td>'],

@@ -10,6 +10,8 @@ const MOST_TEXTS = 300;
 
 /** Prices, dates and times stand on many pages, and the address of a person is no secret. */
 const NO_CODE = /^(\d+[.,:/][\d.,:/]*|\d{4}-\d\d-\d\d|[^\s@]+@[^\s@]+)$/;
+/** As part of a longer number it is none. */
+const YEAR = /^(19|20)\d\d$/;
 /** What is written behind such a name, as in a file of settings. */
 const NAMED = /(?:pass\w*|pwd|pin|secret|token|key|code|密码)["']?\s?[:=：]\s?["']?([^\s"']{4,})/gi;
 
@@ -20,19 +22,25 @@ function findCodes(line: string): string[] {
     if (/\d/.test(word) && !NO_CODE.test(word)) groups[groups.length - 1] += word;
     else groups.push('');
   }
-  return [...groups, ...Array.from(line.matchAll(NAMED), ([, secret]) => secret!)];
+  return [...groups.filter((group) => !YEAR.test(group)), ...Array.from(line.matchAll(NAMED), ([, secret]) => secret!)];
 }
 
 /** As the page's HTML has them. Editors colour the parts of a line. */
-const LETTERS: Readonly<Record<string, string>> = { '&amp;': '&', '&lt;': '<', '&gt;': '>', '&nbsp;': ' ' };
-const readLetters = (html: string) => html.replace(/&(?:amp|lt|gt|nbsp);/g, (entity) => LETTERS[entity]!);
+const LETTERS: Readonly<Record<string, string>> = {
+  '&amp;': '&',
+  '&lt;': '<',
+  '&gt;': '>',
+  '&quot;': '"',
+  '&nbsp;': ' ',
+};
+const readLetters = (html: string) => html.replace(/&(?:amp|lt|gt|quot|nbsp);/g, (entity) => LETTERS[entity]!);
 const TAGS = '(?:</?span[^<>]*>)*';
 const GAP = `${TAGS}(?:&nbsp;|%20|[\\s+-])?${TAGS}`;
 const withoutGaps = (text: string) => readLetters(text.replace(/<\/?span[^<>]*>/g, '')).replace(/%20|[\s+-]/g, '');
 const withOneBlank = (text: string) => text.trim().replace(/\s+/g, ' ');
 
 const patternOf = (letter: string) =>
-  ({ '&': '&(?:amp;)?', '<': '(?:<|&lt;)', '>': '(?:>|&gt;)' })[letter] ??
+  ({ '&': '&(?:amp;)?', '<': '(?:<|&lt;)', '>': '(?:>|&gt;)', '"': '(?:"|&quot;)' })[letter] ??
   letter.replace(/[$()*+./?[\\\]^{|}]/, '\\$&');
 function codePattern(code: string): string {
   const letters = Array.from(code, patternOf);
@@ -45,6 +53,10 @@ function hideCodes(text: string, codes: readonly string[]): string {
   return found.length ? text.replace(new RegExp(found.join('|'), 'gu'), HIDDEN) : text;
 }
 
+/** What a form has sent stands in the address with other signs. */
+const PARAMETER = /(?<=[?&;#][^\s=&"<>]+=)[^\s&#"<>]+/g;
+const readParameter = (value: string) => new URLSearchParams(`value=${value}`).get('value')!;
+
 function findHidden(typed: readonly TypedText[]) {
   const written = typed.flatMap(({ text }) => text.split(/[\n\t]/)).map(withOneBlank);
   const passwords = typed.filter(({ isPassword }) => isPassword).map(({ text }) => text);
@@ -54,10 +66,11 @@ function findHidden(typed: readonly TypedText[]) {
     .filter(({ length }) => length >= SHORTEST_CODE)
     .sort((a, b) => b.length - a.length);
   const lines = new Set(written.filter(({ length }) => length >= SHORTEST_LINE).map((line) => hideCodes(line, codes)));
+  const isHidden = (text: string) => lines.has(withOneBlank(text)) || hideCodes(text, codes) !== text;
   return (text: string) =>
-    hideCodes(text, codes).replace(/<[^\s>]*|[^<>"\n]+/g, (part) =>
-      lines.has(withOneBlank(readLetters(part))) ? HIDDEN : part,
-    );
+    hideCodes(text, codes)
+      .replace(PARAMETER, (value) => (isHidden(readParameter(value)) ? HIDDEN : value))
+      .replace(/<[^\s>]*|[^<>"\n]+/g, (part) => (lines.has(withOneBlank(readLetters(part))) ? HIDDEN : part));
 }
 
 /**
