@@ -103,6 +103,27 @@ test('lines come to an editor as pasted, so that it indents none of them, or by 
   expect(await type(agent, { selector: '#it', text: 'late' }, size)).toContain('The field holds "if a:');
 });
 
+test('an editor that draws the text of its hidden field gets lines as pasted, and no text for all that it held', async () => {
+  await show(`<textarea id="it" class="at" style="opacity: 0"></textarea><pre id="drawn"></pre><script>
+    let isAllSelected = false;
+    function draw(text) {
+      drawn.textContent = (isAllSelected ? '' : drawn.textContent) + text;
+      isAllSelected = false;
+      it.value = '';
+    }
+    it.oninput = () => draw(it.value.replaceAll('\\n', '\\n  '));
+    it.onpaste = (event) => draw(event.clipboardData.getData('text'));
+    it.onkeydown = ({ key, ctrlKey, metaKey }) => {
+      if (key === 'a' && (ctrlKey || metaKey)) isAllSelected = true;
+      if (key === 'Backspace') drawn.textContent = isAllSelected ? 'All cells are empty' : drawn.textContent.slice(0, -1);
+    }</script>`);
+  const text = 'if a:\n  b()';
+  await type(agent, { selector: '#it', text }, size);
+  expect(await page.textContent('#drawn')).toBe(text);
+  await type(agent, { selector: '#it', text: '', clear: true }, size);
+  expect(await page.textContent('#drawn')).toBe('');
+});
+
 test('what comes after a text of several lines lands behind it, though the editor keeps its caret', async () => {
   await show(`<style>li { height: 20px }</style><ul><li id="first" contenteditable></ul><p contenteditable>Rope</p><script>
     first.onpaste = (event) => {
