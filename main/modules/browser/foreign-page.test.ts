@@ -124,6 +124,18 @@ test('an editor that draws the text of its hidden field gets lines as pasted, an
   expect(await page.textContent('#drawn')).toBe('');
 });
 
+test('several lines go on in a paragraph at its end, with the space before them', async () => {
+  await show(`<div id="it" class="at" style="white-space: pre-wrap" contenteditable><p>See you</p></div><script>
+    it.onpaste = (event) => {
+      event.preventDefault();
+      const { focusNode: node, focusOffset: offset } = getSelection();
+      const at = node.nodeType === Node.TEXT_NODE ? offset : 0;
+      it.firstChild.firstChild.insertData(at, event.clipboardData.getData('text').trim());
+    }</script>`);
+  await type(agent, { selector: '#it p', text: ' soon\nRobin' }, size);
+  expect((await page.innerText('#it')).replaceAll('\u00A0', ' ')).toBe('See you soon\nRobin');
+});
+
 test('what comes after a text of several lines lands behind it, though the editor keeps its caret', async () => {
   await show(`<style>li { height: 20px }</style><ul><li id="first" contenteditable></ul><p contenteditable>Rope</p><script>
     first.onpaste = (event) => {
