@@ -87,6 +87,16 @@ test('text lands in the paragraph that was named, though the editor begins at it
   expect(await page.innerText('#it')).toMatch(/^Dear Anna\s+See you soon\.\nRobin$/);
 });
 
+test('text lands in the editor that takes the place of the element that was named', async () => {
+  await show(`<div id="it" class="at" contenteditable>Write a comment</div><script>
+    it.onfocus = () => {
+      it.outerHTML = '<div id="editor" class="at" contenteditable></div>';
+      editor.focus();
+    }</script>`);
+  await type(agent, { selector: '#it', text: 'Thanks' }, size);
+  expect(await page.innerText('#editor')).toBe('Thanks');
+});
+
 test('lines come to an editor as pasted, so that it indents none of them, or by keys where it takes no paste', async () => {
   await show(`<div id="code" class="at" style="white-space: pre-wrap" contenteditable></div><div id="it" class="at" style="top: 100px; white-space: pre-wrap" contenteditable></div><script>
     code.onpaste = (event) => {
