@@ -39,15 +39,21 @@ async function measureFiles(page: Page) {
 let measured: ReturnType<typeof measureFiles> | undefined;
 const files = () => (measured ??= withBuiltPage('panel', measureFiles));
 
-/** In a chat of each length, clicks on some of the last steps. */
+/** In a chat of each length, what the page computes for clicks on some of the last steps. */
 function measureClicks(): Promise<number> {
   return withBuiltPage('panel', async (page) => {
+    const busyTime = await busyClock(page);
     const click = async (count: number) => {
       await page.evaluate((steps) => bench.openSteps(steps), count);
       const times: number[] = [];
-      for (let place = 2; place < 12; place += 1)
-        times.push(await page.evaluate((step) => bench.pickStep(step), count - place));
-      return median(times);
+      for (let place = 2; place < 12; place += 1) {
+        await page.evaluate((step) => bench.aimAt(step), count - place);
+        const before = await busyTime();
+        await page.evaluate((step) => bench.pickStep(step), count - place);
+        times.push((await busyTime()) - before);
+      }
+      // Other programs push the page's data out of the processor's caches, which only adds to the time.
+      return Math.min(...times);
     };
     await click(20);
     return ratio(

@@ -48,22 +48,27 @@ function openChat(messages: ChatMessage[]): void {
   appStore.dispatch(setCurrentChat({ chat_id: CHAT, messages }));
 }
 
-/** A chat with so many steps, of which the last is in view. */
+const stepButtons = () => [...document.querySelectorAll<HTMLElement>('#message-container button')];
+
+/** A chat with so many steps, of which the last is in view. Those above it have been drawn as well. */
 async function openSteps(count: number): Promise<void> {
   openChat(Array.from({ length: count }, (_, index) => command(index, `Result ${index}.`)));
-  while (!panel().includes(`day ${count - 1}.`)) await frame();
-  await pause(1500);
+  while (!panel().includes(`day ${count - 1}.`) || stepButtons().length !== count) await frame();
+  await pause(500);
 }
 
-/** A click on one of the last steps. */
-function pickStep(index: number): Promise<number> {
-  const steps = [...document.querySelectorAll<HTMLElement>('#message-container button')];
-  const step = steps.findLast(({ textContent }) => textContent?.includes(`day ${index}.`));
-  return timeUntil(
-    () => panel().includes(`Result ${index}.`),
-    () => step?.click(),
-  );
+let aim: HTMLElement | undefined;
+/** Finds one of the last steps, which is no part of a click on it. */
+function aimAt(index: number): void {
+  aim = stepButtons().findLast(({ textContent }) => textContent?.includes(`day ${index}.`));
 }
+
+/** A click on that step, until the panel shows it. */
+const pickStep = (index: number): Promise<number> =>
+  timeUntil(
+    () => panel().includes(`Result ${index}.`),
+    () => aim?.click(),
+  );
 
 const text = source.repeat(Math.ceil(1_200_000 / source.length));
 let file: { readonly texts: EventTexts; readonly id: string; length: number } | undefined;
@@ -128,7 +133,7 @@ async function showPlain(): Promise<number> {
   return time;
 }
 
-const bench = { openSteps, pickStep, openFile, grow, pause, showOutput, showPlain };
+const bench = { openSteps, aimAt, pickStep, openFile, grow, pause, showOutput, showPlain };
 export type Bench = typeof bench;
 
 await loadTexts();

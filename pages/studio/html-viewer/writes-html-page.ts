@@ -5,7 +5,14 @@ import { speaksToUser, textForUser } from '#pages/base/tool-calls/text-for-user.
 export const textsOf = ({ msg_content: text, tool_call: call }: ChatMessage): readonly string[] =>
   speaksToUser(call) ? [text, textForUser(call)] : [text];
 
-/** Whether an HTML page begins in it. */
-export const writesHtmlPage = (message: ChatMessage): boolean =>
-  message.msg_type !== MessageType.User &&
-  textsOf(message).some((text) => /(?:```|~~~)[ \t]*html[^\n]*\n\s*[^\s`~]/i.test(text));
+const known = new WeakMap<ChatMessage, boolean>();
+
+/** Whether an HTML page begins in it. Each record is read once: all of a chat are asked again with every change. */
+export function writesHtmlPage(message: ChatMessage): boolean {
+  const writes =
+    known.get(message) ??
+    (message.msg_type !== MessageType.User &&
+      textsOf(message).some((text) => /(?:```|~~~)[ \t]*html[^\n]*\n\s*[^\s`~]/i.test(text)));
+  known.set(message, writes);
+  return writes;
+}
