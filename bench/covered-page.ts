@@ -8,7 +8,8 @@ import { type Measurement, ratio } from './measurement.ts';
 
 const ROUND_TIME = 5000;
 const ROUNDS = 3;
-const text = readFileSync('service/agent/samples/long-answer.en.md', 'utf8').repeat(20);
+/** Longer than all rounds take, also on a busy machine. */
+const text = readFileSync('service/agent/samples/long-answer.en.md', 'utf8').repeat(200);
 
 /** An answer grows in the open task, and another task runs. */
 async function openRunningTask({ page, service }: ChatPage): Promise<void> {

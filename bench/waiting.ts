@@ -3,7 +3,8 @@ import { MessageType } from '#contract/records/message.ts';
 import { withChatPage } from './chat-page.ts';
 import { type Measurement, median } from './measurement.ts';
 
-const SLOWNESS = 2000;
+/** So long that a second more or less of a busy machine hardly counts. */
+const SLOWNESS = 8000;
 const TEXT = 'High tide is at noon.';
 
 /** How many slow answers, one after the other, somebody waits for who comes to a task. */
