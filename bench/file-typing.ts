@@ -22,7 +22,7 @@ export const measurements: readonly Measurement[] = [
         // The first letter has the whole text stored as a draft, half a second later.
         const rest = async () => {
           await page.waitForTimeout(1000);
-          for (let [before, now] = [0, await busyTime()]; now - before > RESTING_MS; ) {
+          for (let [before, now] = [0, await busyTime()]; now - before > RESTING_MS;) {
             await page.waitForTimeout(1000);
             [before, now] = [now, await busyTime()];
           }
