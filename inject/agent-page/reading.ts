@@ -77,13 +77,14 @@ export function defineReading() {
     'address, article, aside, blockquote, dd, div, dl, dt, footer, form, h1, h2, h3, h4, h5, h6, header, li, main, nav, ' +
     'ol, p, section, table, tbody, td, tfoot, th, thead, tr, ul';
   /** Blocks stand apart for every reader but in a cell, of which only the text counts. */
-  const MAY_STAND_APART = `:is(:not(${BLOCKS}), td *, th *):not(pre, pre *, svg, svg *)`;
+  const MAY_STAND_APART = `:is(:not(${BLOCKS}), :is(td, th) *):not(pre, svg, :is(pre, svg) *)`;
 
   /** Words that only the style sheet sets apart would grow together: "09:48" and "1 KB" to "09:481 KB". */
   function setWordsApart(copy: Element, element: Element): Element {
     const copies = copy.querySelectorAll(MAY_STAND_APART);
     for (const [index, part] of element.querySelectorAll(MAY_STAND_APART).entries())
-      if (!/^(inline|contents|none)/.test(getComputedStyle(part).display)) {
+      // In closed parts of a page each question for a style takes long.
+      if (plain(part).checkVisibility() && !getComputedStyle(part).display.startsWith('inline')) {
         plain(copies[index]!).before(' ');
         plain(copies[index]!).after(' ');
       }
