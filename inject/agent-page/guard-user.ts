@@ -41,7 +41,7 @@ export function guardUser(isAgents: boolean, announcement: string) {
     /** The results are of no use to an agent that doesn't know what was looked for. */
     const SEARCH =
       'search *, [role=search] *, [type=search], [role=searchbox], [enterkeyhint=search], [name=q], ' +
-      ['name', 'placeholder', 'aria-label'].map((name) => `[${name}*=search i]`).join();
+      ['name', 'placeholder', 'aria-label'].map((name) => `[${name}*=search i], [${name}*=搜]`).join();
     const MOST_LETTERS = 10_000;
     const pageId = Math.random();
     /** Also when "Show password" has made plain text of them since. */

@@ -211,11 +211,11 @@ test('what the user types stays theirs where the page draws it itself, also in p
   await connection.act(async () => {});
   await page.goto('about:blank');
   await page.setContent(`<style>* { font: 20px monospace }</style>
-    <input name="q"><p id="found"></p><table><td id="cell">Empty</td></table>
+    <input placeholder="搜索"><p id="found"></p><table><td id="cell">Empty</td></table>
     <input type="password" id="key"><button onclick="key.type = 'text'">Show password</button><p id="shown"></p>
     <pre id="line" style="height: 30px"></pre><textarea id="keys" style="position: absolute; width: 1px; height: 1px; opacity: 0; z-index: -1"></textarea>
     <script>
-      document.querySelector('[name=q]').oninput = ({ target }) => (found.textContent = target.value);
+      document.querySelector('[placeholder]').oninput = ({ target }) => (found.textContent = target.value);
       cell.ondblclick = () => {
         cell.innerHTML = '<input>';
         cell.firstChild.focus();
@@ -234,8 +234,8 @@ test('what the user types stays theirs where the page draws it itself, also in p
   for (const code of ['4738', '9105']) {
     connection.setAgentControl(false);
     await connection.act(async () => {});
-    await page.fill('[name=q]', '');
-    await page.type('[name=q]', 'harbour');
+    await page.fill('[placeholder]', '');
+    await page.type('[placeholder]', 'harbour');
     await page.dblclick('#cell');
     await page.keyboard.type(`sail${code}`);
     await page.keyboard.press('Enter');
