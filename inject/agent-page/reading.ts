@@ -223,12 +223,15 @@ export function defineReading() {
 
   /** Many fields stand beside the words that name them, and have no other label. */
   function textBeside(field: Element): string {
-    let holder = plain(field).matches(`:is(${FIELDS}):not([placeholder])`) ? field.parentElement : null;
+    const isNameless = plain(field).matches(FIELDS) && !field.getAttribute('placeholder');
+    let holder = isNameless ? field.parentElement : null;
     for (let steps = 0; holder && !wordsOf(holder.innerText) && steps < 5; steps += 1) holder = holder.parentElement;
     const fields = [...(holder?.querySelectorAll(FIELDS) ?? [])].filter(
       (one) => one.checkVisibility() && hasPlace(one),
     );
-    return holder && fields.length === 1 ? wordsOf(holder.innerText) : '';
+    // Of an editor those are often the words of its tools.
+    const hasTools = isEditor(field) && holder && holder.querySelectorAll('button, [role=button]').length > 1;
+    return holder && fields.length === 1 && !hasTools ? wordsOf(holder.innerText) : '';
   }
 
   /** In a table of fields those words often stand at the head of the column. */

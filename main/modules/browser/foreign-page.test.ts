@@ -328,6 +328,9 @@ test('the list has what only shows that it can be pressed, and frames are read w
   await show(`<table><tr><th colspan="2">Name<th>Type<th>Null<tr><td>1<td><input><td><select><option>Text</select>
     <td><input type="checkbox"></table><p>Add <input type="number"> columns <input type="submit" value="Go">`);
   expect(await named()).toEqual(['txt Name', 'sel Type', 'chk Null', 'spin Add columns', 'btn Go']);
+  await show(`<div><input placeholder=""><b>Fruit</b></div>
+    <div><button>Bold</button><button>Italic</button><p contenteditable style="height: 20px"></div>`);
+  expect(await named()).toEqual(['txt Fruit', 'btn Bold', 'btn Italic', 'txt ']);
 });
 
 test('a selector leads to its row alone, also when rows before it go or share an id', async () => {
