@@ -4,6 +4,7 @@ import { authBridge } from '#contract/bridge/auth.ts';
 import { fileBridge } from '#contract/bridge/file.ts';
 import { logViewerBridge } from '#contract/bridge/log-viewer.ts';
 import { miniChatBridge } from '#contract/bridge/mini-chat.ts';
+import { storageBridge } from '#contract/bridge/storage.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType } from '#contract/records/message.ts';
@@ -187,6 +188,16 @@ for (let share = 1; share <= DIALOG_TESTS; share += 1) {
     expect(faults).toEqual({});
   });
 }
+
+test('the dialog to sign in', async ({ page, shell }) => {
+  shell.answer(storageBridge, { getTokens: () => ({}) });
+  await page.goto('/experts');
+  const app = await screens(page);
+  await app.evaluate(({ openDialog }) => openDialog('signIn'));
+  await expect(page.getByRole('dialog')).toBeVisible();
+  const newErrors = listenForErrors(page);
+  expect(await inspect(page, { name: 'signIn', newErrors })).toEqual({});
+});
 
 const TAB_TESTS = 3;
 for (let share = 1; share <= TAB_TESTS; share += 1) {
