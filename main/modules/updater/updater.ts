@@ -64,8 +64,8 @@ export function getUpdater(): Promise<UpdateFlow> {
   return (loading ??= load());
 }
 
-/** The updater, if anybody has needed it yet. */
-export const findUpdater = () => loading;
+/** The updater, if anybody has needed it yet and it could be loaded. */
+export const findUpdater = () => loading?.catch(() => undefined);
 
 /** Looks for an update once the application has come up. Dialogs keep the language of the start. */
 export function startUpdater(getWindow: GetWindow) {
