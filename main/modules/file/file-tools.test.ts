@@ -276,7 +276,10 @@ test('list shows hidden names only when asked, and never follows a link down', a
   expect(await names({ show_hidden: true })).toEqual(['.git', 'out', 'sub']);
   expect(await names({ recursive: true })).toEqual(['out', 'sub', 'sub/a.ts']);
   expect(await names({ glob: '**/c*', show_hidden: true })).toEqual(['.git/config']);
-  expect(await listDirectoryCommand({ path: at('none') })).toMatchObject({ success: false, items: [], count: 0 });
+  for (const recursive of [false, true]) {
+    const missing = await listDirectoryCommand({ path: at('none'), recursive });
+    expect(missing).toMatchObject({ success: false, items: [], count: 0 });
+  }
   const { info } = await statFileCommand({ file_path: at('out') });
   expect(info).toMatchObject({
     name: 'out',
