@@ -26,3 +26,8 @@ export async function answer<Answer extends FileAnswer>(
     return withTime({ success: false, error: reason, ...nothing, ...(error instanceof FileFailure && error.fields) });
   }
 }
+
+/** Agents leave arguments out, too, and mend what they hear the name of. */
+export function mustBeText(text: unknown, name: string): asserts text is string {
+  if (typeof text !== 'string') throw new FileFailure(`${name} is ${text === undefined ? 'missing' : 'not a text'}`);
+}

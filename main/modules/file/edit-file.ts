@@ -6,7 +6,7 @@ import type {
   FileMultiEditResult,
   FileTextEdit,
 } from '#contract/bridge/file.ts';
-import { answer, FileFailure } from './answer.ts';
+import { answer, FileFailure, mustBeText } from './answer.ts';
 import { mustBeFile } from './file-info.ts';
 import { inTurn } from './in-turn.ts';
 import { type FilePart, readParts } from './read-parts.ts';
@@ -34,7 +34,7 @@ async function hasWindowsLineEnds(parts: Parts): Promise<boolean> {
 async function encoderFor(parts: Parts): Promise<(text: unknown, name: string) => Buffer> {
   const isWindows = await hasWindowsLineEnds(parts);
   return (text, name) => {
-    if (typeof text !== 'string') throw new FileFailure(`${name} is ${text === undefined ? 'missing' : 'not a text'}`);
+    mustBeText(text, name);
     return Buffer.from(isWindows ? text.replace(/\r?\n/g, '\r\n') : text);
   };
 }

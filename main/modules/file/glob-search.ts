@@ -1,12 +1,13 @@
 import { access } from 'node:fs/promises';
 import type { FileGlobParams, FileGlobResult } from '#contract/bridge/file.ts';
-import { answer } from './answer.ts';
+import { answer, mustBeText } from './answer.ts';
 import { searchInThread } from './search-thread.ts';
 
 /** Finds files by a pattern of their names, newest first. */
 export const globSearchCommand = (params: FileGlobParams & { path: string }) =>
   answer<FileGlobResult>({ files: [], count: 0 }, async () => {
     const { pattern, path, limit } = params;
+    mustBeText(pattern, 'pattern');
     console.log('[FileModule] Glob search: pattern=', pattern, 'path=', path, 'limit=', limit ?? 'none');
     await access(path).catch((error: unknown) => {
       console.error('[FileModule] Search path does not exist or not accessible:', error);

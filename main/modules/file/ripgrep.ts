@@ -1,6 +1,6 @@
 import { access, constants } from 'node:fs/promises';
 import type { FileGrepParams, FileGrepResult } from '#contract/bridge/file.ts';
-import { answer } from './answer.ts';
+import { answer, mustBeText } from './answer.ts';
 import { collectResults } from './grep-results.ts';
 import { runRipgrep } from './run-ripgrep.ts';
 
@@ -42,6 +42,7 @@ export const executeRipgrep = (params: GrepParams) =>
   answer<FileGrepResult>({ total_matches: 0 }, async () => {
     const startTime = Date.now();
     const { pattern, path } = params;
+    mustBeText(pattern, 'pattern');
     console.log('[Ripgrep] Searching for pattern: ', pattern, 'in', path);
     await access(path, constants.R_OK).catch(() => {
       throw new Error(`Search path not accessible: ${path}`);

@@ -96,6 +96,7 @@ test.each<[what: string, params: FileGrepParams, answer: object]>([
     { pattern: '(' },
     { success: false, error: expect.stringContaining('unclosed group') as string, total_matches: 0 },
   ],
+  ['no pattern', {} as FileGrepParams, { success: false, error: 'pattern is missing', total_matches: 0 }],
   [
     'no such folder',
     { pattern: 'x', path: at('none') },
