@@ -86,7 +86,7 @@ test('read finds lines across the blocks of a large file', async () => {
   }
 });
 
-test('read refuses what is no file', async () => {
+test('read and copy refuse what is no file', async () => {
   const missing = {
     success: false,
     error: `File not found: ${at('none')}`,
@@ -97,6 +97,8 @@ test('read refuses what is no file', async () => {
   expect(await readFileCommand({ file_path: at('none') })).toMatchObject(missing);
   execFileSync('mkfifo', [at('pipe')]);
   expect(await readFileCommand({ file_path: at('pipe') })).toMatchObject({ success: false });
+  const copied = await copyFileCommand({ source_path: at('pipe'), target_path: at('copy') });
+  expect(copied).toMatchObject({ success: false, error: `Not a file: ${at('pipe')}` });
 });
 
 test('write creates folders and replaces a file, through a link too', async () => {

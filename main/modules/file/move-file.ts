@@ -2,6 +2,7 @@ import { copyFile, lstat, rename, rm } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { FileAnswer, FileMoveParams, FilePathParams } from '#contract/bridge/file.ts';
 import { answer } from './answer.ts';
+import { mustBeFile } from './file-info.ts';
 import { ensureDir, writeBeside } from './replace-file.ts';
 import { expandTilde, resolvePlace, withoutLastSlash } from './resolve-place.ts';
 
@@ -34,8 +35,10 @@ export const moveFileCommand = (params: FileMoveParams) =>
 
 export const copyFileCommand = (params: FileMoveParams) =>
   answer<FileAnswer>({}, async () => {
+    const source = expandTilde(params.source_path);
+    await mustBeFile(source);
     const target = await resolvePlace(await prepareTarget(params));
-    await writeBeside(target, (temporary) => copyFile(expandTilde(params.source_path), temporary));
+    await writeBeside(target, (temporary) => copyFile(source, temporary));
     return {};
   });
 
