@@ -365,15 +365,15 @@ test('downloads reach allowed folders only', async () => {
 
 test('files leave the machine from allowed folders; for others the user is asked, but for those they gave', async () => {
   const page = await openPage([{ msg_type: 1, attachments: [{ file: {}, desktop_path: `${root}/secret/given.pdf` }] }]);
-  const files = ['a.txt', `${root}/secret/given.pdf`, 'way-out/key.txt'].map((file_path) => ({ file_path }));
+  const files = ['a.txt', 'way-out/key.txt', `${root}/secret/given.pdf`].map((file_path) => ({ file_path }));
   const running = page.executors.executeFileUpload?.(CHAT, { event_id: 'up', files });
   expect((await page.asked())?.paths).toEqual([join(root, 'secret')]);
   await page.answer(false);
   await running;
   expect(rowsOf('report_file_upload')).toMatchObject([
     { file_path: 'a.txt', success: 1 },
-    { success: 1 },
     { file_path: 'way-out/key.txt', success: 0, err_msg: 'File path is not allowed by user' },
+    { success: 1 },
   ]);
   expect(bodies('report_tool_result')).toEqual([]);
 });

@@ -35,6 +35,12 @@ export async function sendToService(folder: string, files: Files): Promise<Trans
   return rows.map((row, index) => ({ ...row, file_path: files[index]?.file_path ?? row.file_path }));
 }
 
+/** The rows of the files that were taken, each in its place among all files; the others were refused. */
+function withRefused(files: Files, taken: Files, rows: readonly TransferFileMeta[]): TransferFileMeta[] {
+  const rowOf = new Map(taken.map((file, index) => [file, rows[index]]));
+  return files.flatMap((file) => rowOf.get(file) ?? failedRows([file], PATH_REFUSED));
+}
+
 export async function reportUpload(chatId: number, eventId: string, files: TransferFileMeta[]): Promise<void> {
   await sendReport((options) => chatApi.reportFileUpload({ chat_id: chatId, event_id: eventId, files }, options));
 }
@@ -65,13 +71,8 @@ export async function executeFileUpload(
   const send = async () => {
     const folder = await folderOfCall(chatId);
     const refused = await findRefused(chatId, eventId, folder, files);
-    return async () => {
-      const sent = await sendToService(
-        folder,
-        files.filter((file) => !refused.includes(file)),
-      );
-      return [...sent, ...failedRows(refused, PATH_REFUSED)];
-    };
+    const allowed = files.filter((file) => !refused.includes(file));
+    return async () => withRefused(files, allowed, await sendToService(folder, allowed));
   };
   const fail = (error: unknown) => {
     console.error(`${TAG} readFileAndUpload error:`, error);
@@ -120,8 +121,7 @@ async function downloadAllowed(chatId: number, files: Files, clear_dirs: string[
     workspace_dir: chatFolder(chatId) ?? '',
     ...(clear_dirs.length > 0 && { clear_dirs }),
   });
-  const rows = new Map(allowed.map((file, index) => [file, done.files[index]]));
-  return files.flatMap((file) => rows.get(file) ?? failedRows([file], PATH_REFUSED));
+  return withRefused(files, allowed, done.files);
 }
 
 async function runDownload(chatId: number, { event_id: eventId, files, clear_dirs }: FileTransferEvent): Promise<void> {
