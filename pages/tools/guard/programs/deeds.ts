@@ -45,7 +45,7 @@ export const DEEDS: Readonly<Record<DeedKind, DeedDescription>> = {
   },
   FILE_DELETION: {
     question: 'folder_bash_delete_modal_desc',
-    programs: 'rm rmdir unlink shred srm rimraf remove remove_directory remove-item clear-recyclebin',
+    programs: 'rm rmdir unlink shred srm rimraf del-cli premove remove remove_directory remove-item clear-recyclebin',
     windows: 'del erase rd ri',
     hasTargets: true,
     isFinal: true,
