@@ -140,6 +140,8 @@ const showPanel =
   (chat: ServiceChat, messages: ChatMessage[]) =>
   (dispatch: AppDispatch): void => {
     dispatch(studioActions.resetStudioTabs(chat.storage_type));
+    // A page that the agent writes now shows itself, as in a task that was open all the time.
+    if (chat.chat_status === ChatStatus.Generating) dispatch(studioActions.resetHtmlViewer());
     if (messages.some((message) => readCallOf(message)?.localTool === 'browser')) {
       dispatch(studioActions.openByItself());
       dispatch(studioActions.setStudioSelectedKey(StudioTab.browserView));

@@ -74,6 +74,22 @@ test('the panel follows the agent, leaves the keyboard to the user, and stays cl
   await expect(panel.getByText('ls src').last()).toBeVisible();
 });
 
+test('a page that the agent begins opens the panel, also when the task was opened while it ran', async ({
+  page,
+  service,
+  shell: _shell,
+}) => {
+  const { feed } = service.cloud;
+  const question = { msg_type: MessageType.User, msg_content: 'Make me a page about the tides' };
+  const { chat_id: chatId } = service.addChat({ chat_status: ChatStatus.Generating }, [question]);
+  await page.goto(`/chat?id=${chatId}`);
+  await expect(chat(page).getByText(question.msg_content)).toBeVisible();
+  const message = feed.chats.addMessage(chatId, { msg_type: MessageType.Agent, msg_content: '' });
+  feed.chunk({ ...message, msg_content: 'Here it is:\n\n```html\n<h1>High tide' }, 0, false);
+  const panel = page.getByRole('complementary', { name: "Orbisk's Window" });
+  await expect(panel.getByText('<h1>High tide')).toBeVisible();
+});
+
 test('“View all files” leads to what a task has brought, also when nothing of it came into its folder', async ({
   page,
   shell,
