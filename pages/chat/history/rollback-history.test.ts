@@ -7,6 +7,7 @@ import { toast } from '#pages/core/toast.ts';
 import type { Service } from '#service/start-service.ts';
 import { openSessionPage } from '#testing/session-page.ts';
 import { handleAgentEvent } from '../dispatcher.ts';
+import { historyActions } from './history-slice.ts';
 import { initChatMessageHistory } from './open-chat.ts';
 import { followOtherPages } from './remove-messages.ts';
 import { editMessage, revertToMessage } from './rollback-history.ts';
@@ -62,6 +63,13 @@ test('what another tab has taken back is gone here, too', async () => {
   otherTab.postMessage({ chat_id: chatId, msg_ids: [messageOf('Three').msg_id] });
   await expect.poll(texts).not.toContain('Three');
   otherTab.close();
+});
+
+test('who takes back what is gone here already loses nothing else', async () => {
+  const two = messageOf('Two');
+  appStore.dispatch(historyActions.removeChatMessageHistory({ chat_id: chatId, msg_ids: [two.msg_id] }));
+  expect(await revertToMessage(two)).toBe(true);
+  expect(texts()).toContain('One');
 });
 
 test('a refused change leaves the chat as it is, and says why', async () => {

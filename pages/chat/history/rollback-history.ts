@@ -16,7 +16,8 @@ import { takeBack, takeBackElsewhere } from './remove-messages.ts';
 /** What stands behind a message of the open chat now; what comes later belongs to the time after the change. */
 function idsBehind({ msg_id: id }: ChatMessage): number[] {
   const ids = appStore.getState().history.chatMessageHistory.map((message) => message.msg_id);
-  return ids.slice(ids.indexOf(id) + 1);
+  // Another tab may have taken it back while the user was asked.
+  return ids.includes(id) ? ids.slice(ids.indexOf(id) + 1) : [];
 }
 
 /**
