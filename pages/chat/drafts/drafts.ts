@@ -9,6 +9,8 @@ import { findGoneFiles } from './gone-files.ts';
 // A draft is what the user writes and attaches in one place until it is sent. Its name is the id of its chat, or:
 export const START_SCREEN = 'start';
 export const QUICK_INPUT = 'quick-input';
+/** The new text of a message that was sent already. */
+export const editDraft = (messageId: number): string => `edit-${messageId}`;
 /** To an expert, before there is a chat with it. */
 export const expertDraft = (expertId: number | string): string => `expert/${expertId}`;
 /** To the agent that builds an expert, and to the expert that is tried beside it. */

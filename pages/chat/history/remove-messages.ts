@@ -1,5 +1,6 @@
 import { pageChannel } from '#pages/core/page-channel.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { changeText, draftText, editDraft, moveDraft } from '../drafts/drafts.ts';
 import { forgetDelayedMessages } from '../events/delayed-messages.ts';
 import { streamActions } from '../streaming/stream-slice.ts';
 import { historyActions } from './history-slice.ts';
@@ -27,8 +28,21 @@ export const isTakenBack = (messageId: number): boolean => takenBack.has(message
 
 /** Removes what the user wants undone. */
 export function takeBack(removal: Removal): void {
-  for (const id of removal.msg_ids) takenBack.add(id);
+  for (const id of removal.msg_ids) {
+    takenBack.add(id);
+    keepEdit(removal.chat_id, id);
+  }
   removeMessages(removal);
+}
+
+/** Who was writing the message anew has no place for that any more: their text becomes the next message. */
+function keepEdit(chatId: number, messageId: number): void {
+  const draft = editDraft(messageId);
+  const text = draftText(draft);
+  if (!text) return;
+  const message = appStore.getState().history.chatMessageHistory.find(({ msg_id: id }) => id === messageId);
+  if (text === message?.msg_content) changeText(draft, '');
+  else moveDraft(draft, String(chatId));
 }
 
 /** The service tells nobody what a user has taken back: the pages tell each other. */

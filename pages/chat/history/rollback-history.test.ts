@@ -7,6 +7,7 @@ import { toast } from '#pages/core/toast.ts';
 import type { Service } from '#service/start-service.ts';
 import { openSessionPage } from '#testing/session-page.ts';
 import { handleAgentEvent } from '../dispatcher.ts';
+import { changeText, draftText, editDraft } from '../drafts/drafts.ts';
 import { historyActions } from './history-slice.ts';
 import { initChatMessageHistory } from './open-chat.ts';
 import { followOtherPages } from './remove-messages.ts';
@@ -57,12 +58,18 @@ test('a message that was taken back is gone with its answer, here and at the ser
   expect(texts()).toEqual(['One', 'Answer to One']);
 });
 
-test('what another tab has taken back is gone here, too', async () => {
+test('what another tab has taken back is gone here, too, but for the text that was to take its place', async () => {
   followOtherPages();
+  const [two, three] = [messageOf('Two'), messageOf('Three')];
+  changeText(editDraft(two.msg_id), 'Two');
+  changeText(editDraft(three.msg_id), 'Three, better');
+  changeText(String(chatId), 'And four?');
   const otherTab = new BroadcastChannel('taken-back-messages');
-  otherTab.postMessage({ chat_id: chatId, msg_ids: [messageOf('Three').msg_id] });
+  otherTab.postMessage({ chat_id: chatId, msg_ids: [two.msg_id, three.msg_id] });
   await expect.poll(texts).not.toContain('Three');
   otherTab.close();
+  expect(draftText(String(chatId))).toBe('And four?\n\nThree, better');
+  expect([two, three].map(({ msg_id: id }) => draftText(editDraft(id)))).toEqual(['', '']);
 });
 
 test('who takes back what is gone here already loses nothing else', async () => {

@@ -12,17 +12,18 @@ interface MessageEditorProps {
   readonly onSubmit: (text: string) => void;
 }
 
-/** In a low window the buttons alone may be in view. */
-const showText = (editor: HTMLDivElement | null) => editor?.firstElementChild?.scrollIntoView({ block: 'nearest' });
+function showText(editor: HTMLDivElement) {
+  // In a low window the buttons alone may be in view.
+  editor.firstElementChild?.scrollIntoView({ block: 'nearest' });
+  return () => {
+    if (editor.contains(document.activeElement)) writeInComposer();
+  };
+}
 
 /** A sent message that is being written anew. */
 export function MessageEditor({ draft, onCancel, onSubmit }: MessageEditorProps) {
   const { text, setText } = useDraft(draft);
   const submit = () => onSubmit(text.trim());
-  const cancel = () => {
-    writeInComposer();
-    onCancel();
-  };
   return (
     <div ref={showText} className={`sent-editing ${styles.editor}`}>
       <PromptEditor
@@ -35,7 +36,7 @@ export function MessageEditor({ draft, onCancel, onSubmit }: MessageEditorProps)
         takesFocus
       />
       <div className={styles.buttons}>
-        <Button variant="grayOutline" onClick={cancel}>
+        <Button variant="grayOutline" onClick={onCancel}>
           {t('cancel')}
         </Button>
         <Button variant="black" onClick={submit}>

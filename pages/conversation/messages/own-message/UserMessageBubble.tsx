@@ -5,7 +5,7 @@ import { FileType } from '#pages/base/files/file-type.ts';
 import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
 import { splitTextAndUrls } from '#pages/base/addresses/split-text-and-urls.ts';
 import { openUrl } from '#pages/core/open-url.ts';
-import { changeText, draftText } from '#pages/chat/drafts/drafts.ts';
+import { changeText, draftText, editDraft } from '#pages/chat/drafts/drafts.ts';
 import { PickedElementChip } from '../../composer/PickedElementChip.tsx';
 import { AttachmentFileCard } from './AttachmentFileCard.tsx';
 import { askToEdit, askToRevert } from './ask-to-change.ts';
@@ -24,7 +24,7 @@ interface UserMessageBubbleProps extends MessageRowProps {
 /** What the user said, with the files that went along. */
 export function UserMessageBubble({ message, isFirst, mayRollBack }: UserMessageBubbleProps) {
   const { msg_content: text, extra_info: extra } = message;
-  const draft = `edit-${message.msg_id}`;
+  const draft = editDraft(message.msg_id);
   // An edit that was left in the middle is as it was.
   const [isEditing, setIsEditing] = useState(() => draftText(draft) !== '');
   const startEditing = () => {
