@@ -41,11 +41,11 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
   };
   const sent = await postAndFind(request, sending);
   if ('notice' in sent) {
-    reportSending('SEND_MSG_FAILED');
+    reportSending('SEND_MSG_FAILED', chat_id);
     if (sent.notice) toast.error(sent.notice);
     return false;
   }
-  reportSending('SUCCESS');
+  reportSending('SUCCESS', chat_id);
 
   const { dispatch } = appStore;
   const newMsgId = sent.msg_id || message.msg_id;

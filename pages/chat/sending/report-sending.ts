@@ -5,8 +5,9 @@ import { CHAT_MODE_NAMES } from '#pages/core/chat-constants.ts';
 
 type SendingOutcome = 'SEND_MESSAGE_LOADING' | 'NO_LOGIN' | 'FILE_CHECK_FAILED' | 'SEND_MSG_FAILED' | 'SUCCESS';
 
-export function reportSending(outcome: SendingOutcome): void {
+/** Of an edited message the chat is told, too. */
+export function reportSending(outcome: SendingOutcome, chat_id?: number): void {
   const type = outcome === 'SUCCESS' ? 'success' : 'failed';
   reportMetric({ name: 'send_message', tags: { type, error_code: outcome, biz_type: 'normal' } }).catch(() => {});
-  void trackEvent({ id: 'chat_send', chat_type: CHAT_MODE_NAMES[ChatType.AgentLab] });
+  void trackEvent({ id: 'chat_send', chat_type: CHAT_MODE_NAMES[ChatType.AgentLab], ...(chat_id && { chat_id }) });
 }
