@@ -23,12 +23,14 @@ export async function stopRun(): Promise<void> {
   if (!currentChatId) return;
   // What runs on this machine ends at once, even if the service can't be reached.
   tellRunEnd(currentChatId, 'stopped by the user');
-  callOff(currentChatId);
+  callOff(currentChatId, ChatStatus.Finished);
   await haltAgent(currentChatId, ChatStatus.Finished);
 }
 
 /** Holds the agent in the open chat until the user lets it go on; its browser is free for them meanwhile. */
 export async function pauseRun(): Promise<void> {
   const { currentChatId } = appStore.getState().history;
-  if (currentChatId) await haltAgent(currentChatId, ChatStatus.StoppedByBrowserTakeover);
+  if (!currentChatId) return;
+  callOff(currentChatId, ChatStatus.StoppedByBrowserTakeover);
+  await haltAgent(currentChatId, ChatStatus.StoppedByBrowserTakeover);
 }

@@ -1,3 +1,4 @@
+import type { ChatStatus } from '#contract/records/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { whenState } from '#pages/core/store/when-state.ts';
 
@@ -8,8 +9,8 @@ import { whenState } from '#pages/core/store/when-state.ts';
 const waysBack = new Map<number, () => void>();
 /** Messages that still stand in the box where they were written. */
 const inBoxes = new Set<number>();
-/** Messages that were on their way when the user stopped the agent. */
-const calledOff = new Set<number>();
+/** Messages that were on their way when the user held the agent, with the status in which it was to stand still. */
+const calledOff = new Map<number, ChatStatus>();
 
 /** What is on its way to the same chat, the oldest first. */
 function onTheirWay(chatId: number | undefined): number[] {
@@ -27,7 +28,7 @@ export const isInBox = (chatId: number): boolean => onTheirWay(chatId).some((sen
 export const standsInBox = (sentAt: number): unknown => inBoxes.add(sentAt);
 export const hasLeftBox = (sentAt: number): unknown => inBoxes.delete(sentAt);
 
-export const isCalledOff = (sentAt: number): boolean => calledOff.has(sentAt);
+export const haltAfter = (sentAt: number): ChatStatus | undefined => calledOff.get(sentAt);
 export const isNext = (sentAt: number): boolean => companions(sentAt)[0] === sentAt;
 
 /** Answers whether the message may go to the service now; if not, it was sent back. */
@@ -55,10 +56,10 @@ export async function sendBackThoseBehind(sentAt: number): Promise<void> {
 
 /**
  * The user wants quiet in a chat: what the service doesn't have yet comes back. It may be taking one right now, whose run
- * must then be stopped as soon as it begins.
+ * must then be halted as soon as it begins.
  */
-export function callOff(chatId: number): void {
+export function callOff(chatId: number, status: ChatStatus): void {
   const messages = onTheirWay(chatId);
-  for (const sentAt of messages) calledOff.add(sentAt);
+  for (const sentAt of messages) calledOff.set(sentAt, status);
   sendBack(messages);
 }
