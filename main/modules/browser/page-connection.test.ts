@@ -265,6 +265,14 @@ test('what a page says is told and closed; what it asks waits, and does not keep
   connection.setAgentControl(true);
   await clickAsAgent('#say');
   expect(connection.takeNews()).toEqual(['The page said: "Saved"']);
+  // The user gives the browser back, and one is still open.
+  connection.setAgentControl(false);
+  const isSaid = page.waitForEvent('dialog');
+  void page.click('#say').catch(() => {});
+  await isSaid;
+  connection.setAgentControl(true);
+  await clickAsAgent('#say');
+  expect(connection.takeNews()).toEqual(['The page said: "Saved"']);
   await expect(clickAsAgent('#ask')).rejects.toThrow('waits for the user: "Stay?"');
   const crashed = page.waitForEvent('crash');
   await connection.makeRoom();

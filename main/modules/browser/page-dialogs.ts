@@ -6,8 +6,7 @@ const NEXT_TIME = 300;
 
 /** What a page says and asks in dialogs. Until one is answered, the page does nothing else. */
 export class PageDialogs {
-  /** What the open one says. */
-  open: string | undefined;
+  open: { readonly type: string; readonly text: string } | undefined;
   readonly #send: Send;
   #count = 0;
   #lastTime = -Infinity;
@@ -16,8 +15,8 @@ export class PageDialogs {
     this.#send = send;
   }
 
-  meet(text: string) {
-    this.open = text;
+  meet(type: string, text: string) {
+    this.open = { type, text };
     this.#count += 1;
     this.#lastTime = performance.now();
   }

@@ -28,6 +28,7 @@ export const isInBox = (chatId: number): boolean => onTheirWay(chatId).some((sen
 export const standsInBox = (sentAt: number): unknown => inBoxes.add(sentAt);
 export const hasLeftBox = (sentAt: number): unknown => inBoxes.delete(sentAt);
 
+/** In which status the agent shall stand still after a message, if it was called off. */
 export const haltAfter = (sentAt: number): ChatStatus | undefined => calledOff.get(sentAt);
 export const isNext = (sentAt: number): boolean => companions(sentAt)[0] === sentAt;
 
