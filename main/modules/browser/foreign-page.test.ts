@@ -163,17 +163,21 @@ test('what comes after a text of several lines lands behind it, though the edito
 });
 
 test('typing reaches a field in the frame of another site', async () => {
-  const field = '<!doctype html><body style="margin: 0"><textarea style="width: 200px; height: 50px">old</textarea>';
-  await page.route('http://pay.example/', (route) => route.fulfill({ contentType: 'text/html', body: field }));
+  const html = `<!doctype html><body style="margin: 0"><form style="display: flex" onsubmit="card.value = 'sent'; return false">
+    <textarea style="width: 100px; height: 50px">old</textarea><input name="card" style="width: 80px">`;
+  await page.route('http://pay.example/', (route) => route.fulfill({ contentType: 'text/html', body: html }));
   await show(`<iframe class="at" src="http://pay.example/"></iframe>
     <div id="it" class="at" style="top: 100px" contenteditable></div>`);
-  const frame = page.frameLocator('iframe').locator('textarea');
-  await frame.waitFor();
+  const field = (name: string) => page.frameLocator('iframe').locator(name);
+  await field('textarea').waitFor();
   await type(agent, { selector: '#it', text: 'lines\nelsewhere' }, size);
   for (const text of ['4111', 'two\nlines']) {
     await type(agent, { ...at(50, 25), clear: true, text }, size);
-    expect(await frame.inputValue()).toBe(text);
+    expect(await field('textarea').inputValue()).toBe(text);
   }
+  // In a field of one line the key for the next one would send the form.
+  await type(agent, { ...at(150, 25), text: 'two\nlines' }, size);
+  expect(await field('input').inputValue()).toBe('two lines');
 });
 
 test('keys do what they do for a user', async () => {

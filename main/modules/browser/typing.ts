@@ -25,6 +25,11 @@ async function paste(page: PageCall, text: string): Promise<boolean> {
 async function insertText(page: PageCall, text: string) {
   const isDone = await page.run('insertText', text);
   if (isDone) return;
+  // The key for a new line would send a form there. As text each field takes a line break in its own way.
+  if (/[\r\n]/.test(text) && (await page.run('isInForeignFrame'))) {
+    await page.send('Input.insertText', { text: text.replace(/\r\n?/g, '\n') });
+    return;
+  }
   const hasLines = /.[\r\n]|[\r\n]./.test(text);
   // Many editors drop what a pasted text begins with, and its first word would grow together with the one before.
   const space = hasLines ? /^[ \t]*/.exec(text)![0] : '';
