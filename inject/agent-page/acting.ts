@@ -160,10 +160,12 @@ export function defineActing() {
   }
 
   let lastField: Element | null = null;
+  let hasPasted = () => false;
 
   function insertText(text: string) {
     const field = findFocused();
     lastField = field;
+    hasPasted = () => false; // what came last time says nothing
     if (isForeign(field)) return false;
     if (isSelect(field)) {
       chooseByText(field, text);
@@ -209,12 +211,10 @@ export function defineActing() {
   /** Editors set quotes and bullets of their own, and some draw only the lines around the caret. */
   const lastLettersOf = (text: string) => text.split('\n').map(lettersOf).findLast(Boolean) ?? '';
 
-  let hasPasted = () => false;
   let goBehindPasted = () => {};
   let goBackFromPaste = () => {};
   function paste(text: string) {
     const field = findFocused();
-    hasPasted = () => false; // what came last time says nothing
     goBehindPasted = () => {};
     goBackFromPaste = () => {};
     if (!field) return false;
@@ -246,7 +246,8 @@ export function defineActing() {
   }
 
   function editorHoldsInstead(editor: HTMLElement, text: string): string | null {
-    if (!editor.isConnected || isSecret(editor) || isHelper(editor)) return null;
+    // Some editors make new ones beside it of the lines that are pasted.
+    if (hasPasted() || !editor.isConnected || isSecret(editor) || isHelper(editor)) return null;
     return lettersOf(editor.innerText).includes(lastLettersOf(text)) ? null : editor.innerText.trim();
   }
 

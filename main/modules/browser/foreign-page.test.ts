@@ -147,19 +147,19 @@ test('several lines go on in a paragraph at its end, with the space before them'
 });
 
 test('what comes after a text of several lines lands behind it, though the editor keeps its caret', async () => {
-  await show(`<style>li { height: 20px }</style><ul><li id="first" contenteditable></ul><p contenteditable>Rope</p><script>
+  await show(`<style>li { height: 20px }</style><ul><li id="first" contenteditable>Boat</ul><p contenteditable>Rope</p><script>
     first.onpaste = (event) => {
       event.preventDefault();
       const points = event.clipboardData.getData('text').split('\\n').map((text) =>
         Object.assign(document.createElement('li'), { contentEditable: true, textContent: text }));
-      first.replaceWith(...points);
+      first.after(...points);
       points[0].focus();
       getSelection().selectAllChildren(points[0]);
       getSelection().collapseToEnd();
     }</script>`);
-  await type(agent, { selector: '#first', text: 'Gloves\nRope' }, size);
+  expect(await type(agent, { selector: '#first', text: 'Gloves\nRope' }, size)).toBeUndefined();
   await type(agent, { text: ', 20 m' }, size);
-  expect(await page.innerText('body')).toMatch(/^Gloves\nRope, 20 m\s+Rope$/);
+  expect(await page.innerText('body')).toMatch(/^Boat\nGloves\nRope, 20 m\s+Rope$/);
 });
 
 test('typing reaches a field in the frame of another site', async () => {
