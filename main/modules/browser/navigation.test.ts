@@ -4,6 +4,8 @@ import { navigate } from './navigation.ts';
 
 vi.mock('electron', () => ({}));
 
+const waitForUse = () => new Promise(() => {});
+
 test.each([
   ['docs.example.com/start?x=1', 'https://docs.example.com/start?x=1'],
   ['example.com:8443', 'https://example.com:8443'],
@@ -16,7 +18,8 @@ test.each([
 ])('the address %s opens %s', async (url, opened) => {
   const loadURL = vi.fn(() => Promise.resolve());
   const page = { loadURL, isDestroyed: () => false, getURL: () => '', getTitle: () => '' };
-  const connection = { makeRoom: () => {}, run: (work: (call: object) => unknown) => work({ limit: () => {} }) };
+  const call = { limit: (work: Promise<unknown>) => work };
+  const connection = { makeRoom: () => {}, waitForUse, run: (work: (one: object) => unknown) => work(call) };
   const live = { page, connection, files: { allow: () => {} } } as unknown as LivePage;
   expect((await navigate(live, { url })).success).toBe(opened !== undefined);
   expect(loadURL.mock.calls).toEqual(opened ? [[opened]] : []);
@@ -29,6 +32,7 @@ test('an address is opened though the page that a click was still bringing gives
   const connection = {
     makeRoom: () => {},
     isDownloading: () => false,
+    waitForUse,
     run: (work: (one: object) => unknown) => work(call),
   };
   const live = { page, connection, files: { allow: () => {} } } as unknown as LivePage;

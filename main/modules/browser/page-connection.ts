@@ -10,6 +10,7 @@ import { TypedTexts } from './typed-texts.ts';
 import { KEEP_TYPED, UserGuard } from './user-guard.ts';
 
 export const GONE = 'Browser not created or destroyed';
+export const STILL_LOADING = 'The page is still loading: more may come';
 /** The longest time that a call waits for a page to load. */
 const LOAD_WAIT = 5000;
 /** How often calls look whether the page's frames have loaded, and how long that lasts. */
@@ -186,6 +187,13 @@ export class PageConnection {
   /** Waits for the page's load, but not for ever. */
   async waitForLoad(call = new PageCall(this.#send, this.#world)): Promise<void> {
     if (this.#page.isLoadingMainFrame()) await this.#waitFor(call, 'did-finish-load');
+  }
+
+  /** Waits until the next page has been there for a while, whether all of it has come or not. */
+  async waitForUse(call: PageCall, signal: AbortSignal): Promise<void> {
+    for (const event of ['did-navigate', 'dom-ready']) await once(this.#page, event, { signal });
+    await call.pause(LOAD_WAIT);
+    if (!signal.aborted) this.#looksLeft = 0; // who reads it need not wait once more
   }
 
   /** Waits also for frames, such as the one that shows what was just pressed in a list. Answers whether all are there. */

@@ -5,6 +5,7 @@ import { answerCall } from './answer-call.ts';
 import type { LivePage } from './browser-controller.ts';
 import { listElements } from './element-list.ts';
 import type { PageCall } from './page-call.ts';
+import { STILL_LOADING } from './page-connection.ts';
 import { saveFile } from './save-file.ts';
 
 /** From this size on the structure goes to a file and not into the agent's context. */
@@ -40,7 +41,7 @@ async function readPage(call: PageCall, { connection }: LivePage, selector = '')
     const compact_structure = await readStructure(call);
     const html = await call.run('readHtml', selector);
     if (readings < MOST_READINGS && before !== (await identify())) continue;
-    if (!isComplete) connection.tell('The page is still loading: more may come');
+    if (!isComplete) connection.tell(STILL_LOADING);
     return connection.typed.hideIn({ html, compact_structure });
   }
 }
