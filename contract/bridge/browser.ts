@@ -11,6 +11,8 @@ export interface BrowserViewState {
   title: string;
   canGoBack: boolean;
   canGoForward: boolean;
+  /** The user has begun to fill something in there, which would be lost with the page. */
+  isFilledIn: boolean;
 }
 export interface Point {
   x: number;

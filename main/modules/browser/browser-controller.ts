@@ -144,6 +144,7 @@ export class BrowserController {
       title: page?.getTitle() ?? '',
       canGoBack: page?.navigationHistory.canGoBack() ?? false,
       canGoForward: page?.navigationHistory.canGoForward() ?? false,
+      isFilledIn: this.#shown?.connection.isFilledIn ?? false,
     };
   }
 }

@@ -6,6 +6,7 @@ import { chatApi } from '#pages/core/api/chat.ts';
 import { MAX_CHAT_SESSION_COUNT } from '#pages/core/chat-constants.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
+import { mayLeaveBrowser } from '../events/browser-takeover.ts';
 import { applyFamilySessionAction, FamilySessionAction } from '../history/family-sessions.ts';
 import { selectOpenRoot } from './task-families.ts';
 
@@ -16,7 +17,7 @@ export function useNewSession() {
 
   const createSession = async () => {
     const taskId = selectOpenRoot(appStore.getState());
-    if (!taskId || isCreating) return;
+    if (!taskId || isCreating || !(await mayLeaveBrowser())) return;
     setIsCreating(true);
     const sessionId = await addSession(taskId);
     setIsCreating(false);

@@ -2,6 +2,7 @@ import type { NavigateFunction } from 'react-router';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { isBrowserFilledIn, isBrowserTakenOver } from '../events/browser-takeover.ts';
 import { mayLeavePage } from './leave-guard.ts';
 
 let latestWish = 0;
@@ -26,11 +27,21 @@ async function openInNewTab(path: string): Promise<void> {
   }
 }
 
-/** Opens a page in this tab, or in a new one while a task runs here. Answers whether this tab shows it. */
+/** The agent's browser would go with its chat, and with it what the user does there. */
+async function isTabNeeded(): Promise<boolean> {
+  const state = appStore.getState();
+  const { currentChatId, chatHistoryMap } = state.history;
+  const isRunning = chatHistoryMap[currentChatId ?? 0]?.chat_status === ChatStatus.Generating;
+  return isRunning || isBrowserTakenOver(state) || isBrowserFilledIn();
+}
+
+/**
+ * Opens a page in this tab, or in a new one while a task runs here or the user works in its browser. Answers whether this
+ * tab shows it.
+ */
 export async function openPage(path: string, navigate: NavigateFunction): Promise<boolean> {
   askForPage();
-  const { currentChatId, chatHistoryMap } = appStore.getState().history;
-  if (chatHistoryMap[currentChatId ?? 0]?.chat_status === ChatStatus.Generating) {
+  if (await isTabNeeded()) {
     await openInNewTab(path);
     return false;
   }

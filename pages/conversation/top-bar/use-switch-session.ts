@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { FamilySession } from '#contract/records/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { mayLeaveBrowser } from '#pages/chat/events/browser-takeover.ts';
 import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
 import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
 import { isScheduledTask } from './shown-sessions.ts';
@@ -15,6 +16,7 @@ export function useSwitchSession() {
     const state = appStore.getState();
     const taskId = selectOpenRoot(state);
     if (!taskId || switchingTo || sessionId === state.history.currentChatId) return;
+    if (!(await mayLeaveBrowser())) return;
     const action = isScheduledTask(state) ? FamilySessionAction.CronJobSelect : FamilySessionAction.Select;
     setSwitchingTo(sessionId);
     const request = { parent_chat_id: taskId, session_chat_id: sessionId, action_type: action };

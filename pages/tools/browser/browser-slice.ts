@@ -12,7 +12,15 @@ export interface BrowserState {
 }
 
 const initialState: BrowserState = {
-  viewState: { isCreated: false, isLoading: false, url: '', title: '', canGoBack: false, canGoForward: false },
+  viewState: {
+    isCreated: false,
+    isLoading: false,
+    url: '',
+    title: '',
+    canGoBack: false,
+    canGoForward: false,
+    isFilledIn: false,
+  },
   isHeldHere: false,
   isBrowserViewReady: false,
 };

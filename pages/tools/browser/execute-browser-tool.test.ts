@@ -26,7 +26,15 @@ let page: string;
 const begun = new Set<string>();
 
 const done = { success: true, duration: 1 } as const;
-const BLANK = { isCreated: true, isLoading: false, url: '', title: '', canGoBack: false, canGoForward: false };
+const BLANK = {
+  isCreated: true,
+  isLoading: false,
+  url: '',
+  title: '',
+  canGoBack: false,
+  canGoForward: false,
+  isFilledIn: false,
+};
 
 beforeEach(async () => {
   // Locks outlive a test, as those of another page would.
