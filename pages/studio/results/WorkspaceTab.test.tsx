@@ -3,16 +3,18 @@ import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
 import { historyActions } from '#pages/chat/history/history-slice.ts';
 import { pageReducers } from '#pages/tools/page-reducers.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { openPage } from '#testing/open-page.ts';
 import WorkspaceTab from './WorkspaceTab.tsx';
 
+const answerWith = (data: unknown) => ({ success: true, ok: true, status: 200, statusText: '', headers: {}, data });
+
 test('of the files that somebody clicks one after another, the last one shows, however late the others come', async () => {
   const files = ['plan.txt', 'beds.txt'];
   const arrive: (() => void)[] = [];
-  const answerWith = (data: unknown) => ({ success: true, ok: true, status: 200, statusText: '', headers: {}, data });
   const shell = new ScriptedShell().answer(proxyBridge, {
     proxyFetch: (_caller, { url }) => {
       const list = { base_resp: { status_code: 0 }, files: files.map((file_path) => ({ file_path })) };
@@ -36,4 +38,22 @@ test('of the files that somebody clicks one after another, the last one shows, h
   act(() => first?.());
   await expect.poll(() => screen.queryAllByRole('button', { name: 'Downloading...' })).toEqual([]);
   expect(shown()).toBe('beds.txt');
+});
+
+test.each([
+  ['is empty', { base_resp: { status_code: 0 }, files: [] }],
+  ['is gone', { base_resp: { status_code: 7 } }],
+])('where the workspace %s, what the task has brought before is still there', async (_state, list) => {
+  const shell = new ScriptedShell().answer(proxyBridge, { proxyFetch: () => answerWith(list) as never });
+  const store = openPage(shell.globals(), pageReducers);
+  store.dispatch(historyActions.setCurrentChat({ chat_id: 5, chat_status: ChatStatus.Error } as never));
+  const attachments = [{ file: { file_name: 'plan.pdf', file_url: '/files/plan.pdf' } }];
+  const chat_message = { msg_id: 1, msg_type: MessageType.File, msg_content: '', attachments } as never;
+  store.dispatch(historyActions.addChatMessageHistory({ chat_id: 5, chat_message }));
+  render(
+    <Provider store={store}>
+      <WorkspaceTab isVisible />
+    </Provider>,
+  );
+  await screen.findByRole('button', { name: 'plan.pdf' });
 });

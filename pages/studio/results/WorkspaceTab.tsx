@@ -26,8 +26,12 @@ export default function WorkspaceTab({ isVisible }: PanelTabProps) {
   const isFinished = useAppSelector(
     ({ history }) => history.chatHistoryMap[chatId ?? 0]?.chat_status === ChatStatus.Finished,
   );
-  const newest = useAppSelector(selectNewestResults);
   if (chatId && !isFinished && isVisible) return <RunningWorkspace chatId={chatId} />;
+  return <NewestResults />;
+}
+
+function NewestResults() {
+  const newest = useAppSelector(selectNewestResults);
   if (newest) return <TaskFilesGallery data={newest} isDefaultTab={false} />;
   return <p className={styles.empty}>{t('empty_files_tip')}</p>;
 }
@@ -36,18 +40,20 @@ function RunningWorkspace({ chatId }: { readonly chatId: number }) {
   const dispatch = useAppDispatch();
   const { isRunning, run } = useRunning();
   const wantedFile = useRef<string>(undefined);
+  const hasResults = useAppSelector((state) => selectNewestResults(state) !== undefined);
   const list = useLoaded((quietly) => chatApi.listWorkspaceFiles({ chat_id: chatId }, quietly), [chatId]);
   const fetchFile = useCallback(
     (path: string) => chatApi.getWorkspaceFile({ chat_id: chatId, file_path: path }),
     [chatId],
   );
-  if (list.state === 'failed') return <LoadFailure onRetry={list.reload} />;
+  // The computer of a task that has stopped may be gone: what it brought before is still there.
+  if (list.state === 'failed') return hasResults ? <NewestResults /> : <LoadFailure onRetry={list.reload} />;
   if (list.state !== 'ready') return null;
 
   const paths = (list.data.files ?? [])
     .map(({ file_path: path }) => path)
     .filter((path) => path && !path.endsWith('/'));
-  if (paths.length === 0) return <p className={styles.empty}>{t('empty_files_tip')}</p>;
+  if (paths.length === 0) return <NewestResults />;
   const folder = buildTaskFolder(paths.map((path) => ({ file_name: path, file_url: path })));
   const withFile = (path: string, use: (content: Blob) => void) =>
     void run(path, async () => {
