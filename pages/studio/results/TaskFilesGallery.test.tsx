@@ -1,4 +1,4 @@
-import { act, render } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
@@ -30,4 +30,15 @@ test('whoever has turned to another result stays there when the messages are rea
 
   rerender(gallery({ ...message, msg_id: 2 }));
   await expect.poll(shown).toBe('https://first.example');
+});
+
+test('a task that has brought nothing but the archive of its workspace gives that away', () => {
+  const store = openPage({ desktopPlatform: {} }, pageReducers);
+  const attachments = [{ file: { file_name: 'agent_workspace.zip', file_url: 'https://files.example/all' } }];
+  render(
+    <Provider store={store}>
+      <TaskFilesGallery data={{ msg_id: 1, attachments } as unknown as ChatMessage} isDefaultTab={false} />
+    </Provider>,
+  );
+  expect(screen.getByRole('button', { name: 'Download' })).toBeVisible();
 });

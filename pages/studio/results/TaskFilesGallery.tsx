@@ -56,8 +56,8 @@ export function TaskFilesGallery({ data, isDefaultTab }: TaskFilesGalleryProps) 
       console.error('Download failed:', error);
       toast.error(t('download_failed_check_network'));
     });
+  const archive = attachments.find(({ file_name: name, file_url }) => file_url && name === WORKSPACE_ZIP_NAME);
   const downloadAll = () => {
-    const archive = attachments.find(({ file_name: name }) => name === WORKSPACE_ZIP_NAME);
     if (archive) download(ALL, archive);
     else void run(ALL, () => downloadFolderAsZip(folder, `${data.msg_id}-all-task-files`));
   };
@@ -67,7 +67,7 @@ export function TaskFilesGallery({ data, isDefaultTab }: TaskFilesGalleryProps) 
       title={
         <div className={styles.title}>
           {t('all_files_in_this_task')}
-          {files.length > 0 && <Download isRunning={isRunning(ALL)} onStart={downloadAll} />}
+          {(archive || files.length > 0) && <Download isRunning={isRunning(ALL)} onStart={downloadAll} />}
         </div>
       }
     >
