@@ -36,6 +36,9 @@ function NewestResults() {
   return <p className={styles.empty}>{t('empty_files_tip')}</p>;
 }
 
+/** The panel shows one file at a time; the memory of the one before is given back. */
+let shownAddress = '';
+
 function RunningWorkspace({ chatId }: { readonly chatId: number }) {
   const dispatch = useAppDispatch();
   const { isRunning, run } = useRunning();
@@ -69,7 +72,9 @@ function RunningWorkspace({ chatId }: { readonly chatId: number }) {
     withFile(file_name, (content) => {
       // The user may have gone on to another file or task while it came.
       if (wantedFile.current !== file_name || appStore.getState().history.currentChatId !== chatId) return;
-      dispatch(studioActions.setPreviewFile({ file_name, file_url: URL.createObjectURL(content) }));
+      URL.revokeObjectURL(shownAddress);
+      shownAddress = URL.createObjectURL(content);
+      dispatch(studioActions.setPreviewFile({ file_name, file_url: shownAddress }));
     });
   };
   return (
