@@ -44,5 +44,13 @@ export const baseEditorOptions: editor.IStandaloneEditorConstructionOptions = {
   wordBasedSuggestions: 'off',
 };
 
-/** Settings of every editor. Whether brackets have colours of their own is one choice for the whole page. */
-export const SHARED_OPTIONS = { automaticLayout: true, 'bracketPairColorization.enabled': false };
+/**
+ * Settings of every editor. Whether brackets have colours of their own, and how a text without indents is indented, is one
+ * choice for the whole page.
+ */
+export const SHARED_OPTIONS = {
+  automaticLayout: true,
+  'bracketPairColorization.enabled': false,
+  tabSize: 2,
+  insertSpaces: true,
+};

@@ -73,6 +73,18 @@ test('a text that comes back into the composer leaves the keys to who writes in 
   expect(codeEditor.getValue()).toBe('ab');
 });
 
+test.each([
+  ['', '  '],
+  ['if a:\n    b\n', '    '],
+  ['all:\n\tmake\n', '\t'],
+])('Tab indents by two blanks, or as the file does: %j', async (text, indent) => {
+  const { codeEditor } = await openEditor({ text, options: fileEditorOptions });
+  codeEditor.setPosition({ lineNumber: text.split('\n').length, column: 1 });
+  codeEditor.focus();
+  await userEvent.keyboard('{Tab}c');
+  expect(codeEditor.getValue()).toBe(`${text}${indent}c`);
+});
+
 test('an edit of the indentation shows as a change', async () => {
   const { container } = render(<DiffView original={'if a:\n  b'} modified={'if a:\n    b'} />);
   await waitFor(() => expect(container.querySelector('.line-insert')).not.toBeNull());
