@@ -57,6 +57,7 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   const isNarrow = useNarrowPanel(place) || isNarrowWindow;
   const { tabs, active, activePath, open, openBeside, select, close } = useFileTabs();
   const [closing, setClosing] = useState<WorkspaceFile>();
+  const [wanted, setWanted] = useState<WorkspaceFile>();
   const isAgentBusy = useAppSelector(
     ({ history }) => history.chatHistoryMap[chatId]?.chat_status === ChatStatus.Generating,
   );
@@ -74,7 +75,11 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
   const openLine = useEffectEvent(async (path: string) => {
     // The path comes from a page that others wrote.
     const isHere = path !== '' && (await workspace.holds(path));
-    if (isHere) open(workspace.open(path));
+    if (isHere) {
+      const file = workspace.open(path);
+      open(file);
+      setWanted(file);
+    }
     if (!isHere || !line?.lineNumber) dispatch(studioActions.clearCodeHighlight());
   });
   useEffect(() => {
@@ -101,6 +106,7 @@ function TaskFiles({ chatId, workspace, isVisible }: TaskFilesProps) {
           isVisible={isVisible}
           isAgentBusy={isAgentBusy}
           selectedFilePath={activePath}
+          wanted={wanted}
           onFileSelect={(path) => open(workspace.open(path))}
         />
       </div>

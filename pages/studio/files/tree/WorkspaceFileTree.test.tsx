@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
+import type { ComponentProps } from 'react';
 import { expect, test, vi } from 'vitest';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { noteCallEnd } from '#pages/chat/events/call-end.ts';
@@ -8,10 +9,10 @@ import { WorkspaceFileTree } from './WorkspaceFileTree.tsx';
 
 const file = (name: string) => ({ path: name, name, isFolder: false });
 
-function open(found: Partial<TaskWorkspace>) {
+function open(found: Partial<TaskWorkspace>, more: Partial<ComponentProps<typeof WorkspaceFileTree>> = {}) {
   const workspace = { id: '/garden', folder: '/garden', isElsewhere: false, ...found } as TaskWorkspace;
   const tree = (isAgentBusy: boolean) => (
-    <WorkspaceFileTree chatId={1} isVisible onFileSelect={() => {}} {...{ workspace, isAgentBusy }} />
+    <WorkspaceFileTree chatId={1} isVisible onFileSelect={() => {}} {...{ workspace, isAgentBusy }} {...more} />
   );
   const { rerender } = render(tree(true));
   return { endRun: () => rerender(tree(false)) };
@@ -51,6 +52,16 @@ test('an open folder can be closed while it is read again', async () => {
   endRun();
   fireEvent.click(folder);
   expect(screen.queryByRole('treeitem', { name: /one/ })).toBeNull();
+});
+
+test('the folders of a file that the page leads to open, however deep it lies', async () => {
+  const inside: Readonly<Record<string, object>> = {
+    '': { ...file('web'), isFolder: true },
+    web: { path: 'web/pages', name: 'pages', isFolder: true },
+    'web/pages': { path: 'web/pages/index.html', name: 'index.html', isFolder: false },
+  };
+  open({ list: async (path) => [inside[path]] as never }, { wanted: { path: 'web/pages/index.html' } });
+  await screen.findByRole('treeitem', { name: /index/ });
 });
 
 test('files that could not be read are there when the network is back', async () => {

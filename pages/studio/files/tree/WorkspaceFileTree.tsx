@@ -20,15 +20,17 @@ interface WorkspaceFileTreeProps {
   /** Until the agent is done, nothing can be downloaded. */
   readonly isAgentBusy: boolean;
   readonly selectedFilePath?: string;
+  /** Something else on the page has led to this file: its folders open. */
+  readonly wanted?: { readonly path: string };
   readonly onFileSelect: (path: string) => void;
 }
 
 /** The files of a task, folder by folder, and a search through them. */
 export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
-  const { chatId, workspace, isVisible, isAgentBusy, selectedFilePath, onFileSelect } = props;
+  const { chatId, workspace, isVisible, isAgentBusy, selectedFilePath, wanted, onFileSelect } = props;
   const [typed, setTyped] = useState('');
   const text = typed.trim();
-  const tree = useFileTree(workspace, isVisible, isAgentBusy);
+  const tree = useFileTree({ workspace, isVisible, isAgentBusy, wanted });
   const { found, quiet, hasFailed } = useFileSearch(workspace, text);
   /** Those that the user has opened or closed among the results. */
   const [turned, setTurned] = useState<ReadonlySet<string>>(new Set());

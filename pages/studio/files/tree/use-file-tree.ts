@@ -17,11 +17,19 @@ const EMPTY: TreeState = { contents: new Map(), open: new Set(), loading: new Se
 const put = (set: ReadonlySet<string>, path: string) => new Set(set).add(path);
 const drop = (set: ReadonlySet<string>, path: string) => new Set([...set].filter((other) => other !== path));
 
+interface FileTreeOptions {
+  readonly workspace: TaskWorkspace;
+  readonly isVisible: boolean;
+  readonly isAgentBusy: boolean;
+  /** A file that something else on the page has led to; another record each time. */
+  readonly wanted?: { readonly path: string };
+}
+
 /**
  * The folders of a task as far as they have been opened. They are read anew when they come into view, whenever their files
  * may have changed, and when the network is back.
  */
-export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgentBusy: boolean) {
+export function useFileTree({ workspace, isVisible, isAgentBusy, wanted }: FileTreeOptions) {
   const [state, setState] = useState(EMPTY);
   /** The folders that are being read, each with whether it may have changed since that began. */
   const underway = useRef(new Map<string, boolean>());
@@ -76,5 +84,16 @@ export function useFileTree(workspace: TaskWorkspace, isVisible: boolean, isAgen
     setState((last) => ({ ...last, open: put(last.open, path) }));
     if (isRetry || !state.contents.has(path)) void load(path);
   };
+  /** Opens the folders in which a file lies. */
+  const reveal = useEffectEvent((path: string) => {
+    const parents: string[] = [];
+    for (let folder = parentOf(path); folder; folder = parentOf(folder)) parents.push(folder);
+    setState((last) => ({ ...last, open: new Set([...last.open, ...parents]) }));
+    for (const folder of parents) if (!state.contents.has(folder) || state.failed.has(folder)) void load(folder);
+  });
+  useEffect(() => {
+    if (wanted) reveal(wanted.path);
+  }, [wanted]);
+
   return { ...state, toggle };
 }
