@@ -51,6 +51,9 @@ function Website({ display }: { readonly display: FinalDisplay }) {
       title={
         <Header display={display} name={title || address}>
           {deck.isPPTV2 && mayEdit && <EditButton tooltip={t('web_edit_mode')} onClick={handleWebEditMode} />}
+          <IconButton tip={t('open_in_new_window')} onClick={() => openUrl(address)}>
+            <OpenInNewWindowIcon />
+          </IconButton>
           {deck.isPPTV2 && (
             <Dropdown menu={exports}>
               <IconButton label={t('ppt_export')}>
@@ -58,9 +61,6 @@ function Website({ display }: { readonly display: FinalDisplay }) {
               </IconButton>
             </Dropdown>
           )}
-          <IconButton tip={t('open_in_new_window')} onClick={() => openUrl(address)}>
-            <OpenInNewWindowIcon />
-          </IconButton>
         </Header>
       }
     >
