@@ -272,7 +272,7 @@ test('a small web application works in the preview, and stays there', async ({ a
       <form action="/subscribe" method="post"><button>Subscribe</button></form>
       <a href="https://soil.example/">Soil</a> <a href="more.html" target="_blank">More</a><script>${script}</script>`,
     'more.html': '<h1>More beds</h1>',
-    'eager.html': `<iframe srcdoc="<script>alert('Welcome')</script>"></iframe><a download="eager.csv" href="data:,Leeks">Save</a>
+    'eager.html': `<iframe srcdoc="<iframe src='data:text/html,<script>alert(&quot;Welcome&quot;)</script>'></iframe>"></iframe><a download="eager.csv" href="data:,Leeks">Save</a>
       <iframe srcdoc="<a download='eager.csv' href='data:,Leeks'></a><script>document.links[0].click()</script>"></iframe>
       <script>document.links[0].click()</script>`,
   });
