@@ -75,7 +75,8 @@ export const ALLOWED_HTML: Options = {
   attributes: {
     ...withoutClassLists(attributes ?? {}),
     ...Object.fromEntries(Object.entries(APP_TAGS).map(([tag, names]) => [tag, [...names]])),
-    '*': ['className', 'style'],
+    '*': ['className', 'style', 'id'],
+    a: ['href', 'name'],
     annotation: ['encoding'],
     details: ['open'],
     img: ['src', 'alt'],

@@ -138,6 +138,17 @@ function holdsRawHtml(node: HtmlNode): boolean {
 /** Nobody writes so deep, and drawing it would exhaust the stack. */
 const DEEPEST = 80;
 
+/** Links of the text lead to such names. In the page itself they would stand for parts of it. */
+function keepAnchor(node: Element): void {
+  const { properties } = node;
+  const isLink = node.tagName === 'a';
+  const anchor = properties.id || (isLink && properties.name);
+  delete properties.id;
+  if (isLink) delete properties.name;
+  if (anchor) properties.dataAnchor = anchor;
+  if (anchor && isLink && !properties.href) node.tagName = 'span';
+}
+
 /** What the allow-list cannot say: it knows names, not what an attribute does. */
 function cleanAttributes(node: HtmlNode, depth = 0): void {
   if (!('children' in node)) return;
@@ -148,6 +159,7 @@ function cleanAttributes(node: HtmlNode, depth = 0): void {
     // Pictures of messages judge addresses themselves.
     if (src !== undefined && !/^(?:img|genui-image|genui-radio)$/.test(node.tagName) && !/^https?:/i.test(String(src)))
       delete node.properties.src;
+    keepAnchor(node);
   }
   for (const child of node.children) cleanAttributes(child, depth + 1);
 }
