@@ -114,6 +114,7 @@ const elements: readonly [name: string, text: string, selector: string, shown: s
   ['an ordered list from 3 on', '3. a\n4. b', 'ol[start="3"] li:last-child', 'b'],
   ['a path in backticks', '`<filepath>out/a.md</filepath>`', 'button', 'out/a.md'],
   ['an app tag without a component', '<genui-form title="t">inside</genui-form>', 'genui-form', 'inside'],
+  ['a widget that is not known', '<genui-ask-user>\nIn *red*?\n</genui-ask-user>', 'p', 'In red?'],
   ['a citation', 'a<citation>1,2</citation>', 'p', 'a'],
   ['code of a nested page', '- a\n\n  ```html\n  <b>b</b>\n  ```', 'li .code-block-wrapper code', '<b>b</b>\n'],
 ];

@@ -93,9 +93,13 @@ export const ALLOWED_HTML: Options = {
 
 const known = new Set(ALLOWED_HTML.tagNames);
 
-/** Whether a message may hold such an element; texts of others may not hold the app's own. */
+/**
+ * Whether a tag is markup in a message; in texts of others the app's own are none. Widgets without a component show what
+ * they hold.
+ */
 export function isAllowedTag(name: string, isForeign = false): boolean {
-  return known.has(name) && !(isForeign && name in APP_TAGS);
+  const isOfApp = Object.hasOwn(APP_TAGS, name) || name.startsWith('genui-');
+  return isOfApp ? !isForeign : known.has(name);
 }
 
 /** Elements that are taken out with all that they hold. */
