@@ -1,4 +1,5 @@
 import clsx from 'clsx';
+import type { ReactNode } from 'react';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
@@ -40,10 +41,10 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
 
   if (call.isSubAgent) {
     return (
-      <div className={clsx('tool-name', 'tool-agent-name', styles.agent)}>
+      <AgentLine onOpen={onOpen}>
         {toolCallStatusIcons[status ?? ToolCallStatus.Finished]}
         {resolveToolCallName(call, language)}
-      </div>
+      </AgentLine>
     );
   }
 
@@ -88,7 +89,7 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
       if (pages.length === 0) break;
       const chips = pages.map((url, index) => (
         // oxlint-disable-next-line react/no-array-index-key -- a page may have been read twice
-        <StepChip key={index} icon={<SiteIcon address={url} />} target={url} status={status} />
+        <StepChip key={index} icon={<SiteIcon address={url} />} target={url} status={status} onClick={onOpen} />
       ));
       if (pages.length === 1) return chips;
       return <div className={clsx(styles.sites, pages.length > 4 && styles.many)}>{chips}</div>;
@@ -96,7 +97,7 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
     case undefined:
     default:
   }
-  if (call.isAgent) return <div className={clsx('tool-name', 'tool-agent-name', styles.agent)}>{title}</div>;
+  if (call.isAgent) return <AgentLine onOpen={onOpen}>{title}</AgentLine>;
   const target = getToolCallTargetSummary(call);
   return (
     <StepChip
@@ -107,6 +108,17 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
       status={status}
       onClick={onOpen}
     />
+  );
+}
+
+/** Another agent at work. */
+function AgentLine({ onOpen, children }: Pick<AgentStepItemProps, 'onOpen'> & { readonly children: ReactNode }) {
+  const className = clsx('tool-name', 'tool-agent-name', styles.agent);
+  if (!onOpen) return <div className={className}>{children}</div>;
+  return (
+    <button type="button" className={className} onClick={onOpen}>
+      {children}
+    </button>
   );
 }
 

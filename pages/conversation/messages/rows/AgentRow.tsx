@@ -28,7 +28,11 @@ export function AgentRow(props: AgentRowProps) {
   const [isOpen, setIsOpen] = useOpenState(props);
 
   const openDetails = flags.canClickMessage && onClickMessage ? () => onClickMessage(message) : undefined;
-  const clickable = openDetails && styles.clickable;
+  const fold = () => {
+    setIsOpen(!isOpen);
+    openDetails?.();
+  };
+  const press = isFoldable ? fold : openDetails;
   const toggle = isFoldable && (
     <FoldButton isOpen={isOpen} label={tIn(language, isOpen ? 'collapse' : 'show')} onToggle={setIsOpen} />
   );
@@ -41,9 +45,12 @@ export function AgentRow(props: AgentRowProps) {
         style={{ marginLeft: indent }}
       >
         {message.msg_content && (
-          // A text that opens something is also reached by its step below.
+          // What a text opens is also reached by its step below, or by the button beside it.
           // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions
-          <div className={clsx(styles.line, clickable)} onClick={openDetails}>
+          <div
+            className={clsx(styles.line, press && styles.clickable)}
+            onClick={({ target }) => !(target as Element).closest('a, button') && press?.()}
+          >
             <AgentText message={message} />
             {!isSubAgent && toggle}
           </div>
@@ -51,7 +58,7 @@ export function AgentRow(props: AgentRowProps) {
         {flags.shouldShowToolCall && (
           <div className={styles.line}>
             <div>
-              <Step {...props} onOpen={openDetails} />
+              <Step {...props} onOpen={isSubAgent ? fold : openDetails} />
             </div>
             {isSubAgent && toggle}
           </div>
@@ -87,10 +94,7 @@ function FoldButton({ isOpen, label, onToggle }: FoldButtonProps) {
       aria-expanded={isOpen}
       aria-label={label}
       className={clsx(styles.toggle, !isOpen && styles.turned)}
-      onClick={(event) => {
-        event.stopPropagation();
-        onToggle(!isOpen);
-      }}
+      onClick={() => onToggle(!isOpen)}
     >
       <ChevronIcon size={16} />
     </button>

@@ -1,0 +1,67 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { type ChatMessage, MessageType } from '#contract/records/message.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
+import { ToolType } from '#contract/records/tool-type.ts';
+import { ChatIdProvider } from '#pages/content/ChatIdProvider.tsx';
+import { buildMessageTree } from '#pages/content/steps/message-tree.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { openPage } from '#testing/open-page.ts';
+import { ScriptedShell } from '#testing/scripted-shell.ts';
+import { MessageRow } from './MessageRow.tsx';
+
+const step = (tool_type: ToolType, tool_call_name: string, args: object): ChatMessage => ({
+  msg_id: 1,
+  msg_type: MessageType.Agent,
+  msg_content: '',
+  timestamp: 1,
+  tool_call: {
+    tool_call_id: 'a',
+    tool_call_name,
+    tool_type,
+    tool_call_args: JSON.stringify(args),
+    tool_call_status: ToolCallStatus.Finished,
+  },
+});
+const subAgent = step(ToolType.NameBasedToolType, 'inner.basic.Task.v1', { subagent_type: 'Pilot' });
+
+function draw(...messages: ChatMessage[]) {
+  openPage(new ScriptedShell().globals());
+  const onClickMessage = vi.fn<(message: ChatMessage) => void>();
+  const [message] = buildMessageTree(messages).messages;
+  render(
+    <Provider store={appStore}>
+      <ChatIdProvider chatId={7} hasPanel>
+        {message && <MessageRow message={message} onClickMessage={onClickMessage} language="en" />}
+      </ChatIdProvider>
+    </Provider>,
+  );
+  return onClickMessage;
+}
+
+test.each([
+  ['a sub-agent', subAgent, 'Pilot'],
+  ['another agent', step(ToolType.Think, 'think', {}), /^Completed/],
+  [
+    'pages that were read',
+    step(ToolType.ExtractContentFromWebsites, 'extract_content_from_websites', {
+      tasks: [{ url: 'https://a.example' }, { url: 'https://b.example' }],
+    }),
+    'https://b.example',
+  ],
+])('the step of %s opens what came of it', (_name, message, name) => {
+  const onClickMessage = draw(message);
+  fireEvent.click(screen.getByRole('button', { name }));
+  expect(onClickMessage.mock.calls.map(([{ msg_id: id }]) => id)).toEqual([1]);
+});
+
+test("a click on a sub-agent's name folds its steps, and unfolds them", () => {
+  draw(subAgent, { ...step(ToolType.Bash, 'bash', { command: 'ls' }), msg_id: 2, parent_msg_id: 1 });
+  const isFolded = () => screen.getByText('ls').closest('[inert]') !== null;
+  const name = screen.getByRole('button', { name: 'Pilot' });
+  fireEvent.click(name);
+  expect(isFolded()).toBe(true);
+  fireEvent.click(name);
+  expect(isFolded()).toBe(false);
+});
