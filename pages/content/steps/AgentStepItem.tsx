@@ -13,7 +13,7 @@ import {
 import { readToolCall, type ToolCallViewData } from '#pages/base/tool-calls/read-tool-call.ts';
 import { tIn } from '#pages/base/translate.ts';
 import { toolKindIcons } from '#pages/icons/tool-kind-icons.tsx';
-import { CodeBlock } from '../code/CodeBlock.tsx';
+import { DiagramElement } from '../diagrams/DiagramElement.tsx';
 import { MessageMarkdown } from '../markdown/MessageMarkdown.tsx';
 import styles from './AgentStepItem.module.css';
 import { toolCallStatusIcons } from './chat-status-visuals.tsx';
@@ -61,7 +61,7 @@ export function AgentStepItem({ data, language, onOpen, onSelectQuery }: AgentSt
       return <StepChip icon={icon} title={tIn(language, 'custom_mcp_tool_name')} status={status} />;
     case ToolType.RenderMermaid: {
       const code = textOf(args, 'mermaid_code');
-      if (code) return <CodeBlock language="mermaid">{code}</CodeBlock>;
+      if (code) return <DiagramElement code={code} isOpen={false} />;
       break;
     }
     case ToolType.BatchSearchGoogle:
