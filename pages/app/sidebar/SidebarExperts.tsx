@@ -57,6 +57,7 @@ export function SidebarExperts({ isCollapsed, mayShowTip }: SidebarExpertsProps)
         // Beside the open sidebar it would lie over the composer; below the entry it covers a heading.
         placement={isCollapsed ? 'right' : 'bottomLeft'}
         offset={4}
+        tooltipClassName={isCollapsed ? styles.besideComposer : undefined}
         open={mayShowTip && !tooltipHasShowed.expertsNewFeatureTip && hasRoom && !hasDialog}
         onClose={handleCloseTip}
       >
