@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ChatType } from '#contract/records/chat.ts';
 import { t } from '#pages/base/translate.ts';
 import { isLoggedIn } from '#pages/core/sign-in/is-logged-in.ts';
@@ -18,10 +18,15 @@ import styles from './ComposerToolsMenu.module.css';
 
 type Page = 'main' | 'subAgents' | 'connectors';
 
+/** With its distance from the button. */
+const LARGEST_PAGE = 380;
+
 /** What the agent may use for the next message. */
 export function ComposerToolsMenu() {
   const isOffered = useAppSelector(mayChooseTools);
   const [page, showPage] = useState<Page>('main');
+  const button = useRef<HTMLButtonElement>(null);
+  const [placement, setPlacement] = useState<'bottomLeft' | 'topLeft'>('bottomLeft');
   const dispatch = useAppDispatch();
   const setPage = (wanted: Page) => {
     showPage(wanted);
@@ -37,17 +42,27 @@ export function ComposerToolsMenu() {
   return (
     <Dropdown
       menu={pages[page]}
-      placement="bottomLeft"
+      placement={placement}
       iconSize={16}
       overlayClassName={styles.menu}
       menuClassName={page === 'main' ? undefined : styles.page}
-      onOpenChange={(isOpen) => isOpen && setPage('main')}
+      onOpenChange={(isOpen) => {
+        if (!isOpen) return;
+        setPlacement(sideOf(button.current));
+        setPage('main');
+      }}
     >
-      <button type="button" className={styles.trigger} aria-label={t('tools_menu')} title={t('tools_menu')}>
+      <button ref={button} type="button" className={styles.trigger} aria-label={t('tools_menu')} title={t('tools_menu')}>
         <UtilitySlidersIcon />
       </button>
     </Dropdown>
   );
+}
+
+/** Every page of the menu has room there, so it stays on its side of the button. */
+function sideOf(button: HTMLElement | null): 'bottomLeft' | 'topLeft' {
+  const { top, bottom } = button?.getBoundingClientRect() ?? new DOMRect();
+  return innerHeight - bottom < Math.min(top, LARGEST_PAGE) ? 'topLeft' : 'bottomLeft';
 }
 
 function useMainItems(setPage: (page: Page) => void): readonly DropdownMenuItem[] {
