@@ -1,5 +1,8 @@
+import { decoded } from '../links/local-path.ts';
+
 const APP_TAG = /genui|deliver_assets|sandbox:/i;
-const BACKTICKED_OR_PLAIN_LINK = /\[(?:`[^`\]]*`|[^\]]*)\]\(sandbox:\/workspace\/([^)]*)\)/g;
+/** A picture, or a link to a file. Names may hold blanks and brackets, as in "report (1).pdf". */
+const WORKSPACE_LINK = /(!?)\[(`[^`\]]*`|[^\]]*)\]\(<?sandbox:\/workspace\/((?:[^()<>\n]|\([^()<>\n]*\))*)>?\)/g;
 
 /** Rewrites the spellings of the app's tags that the agent produces into those that the allow-list knows. */
 export function normalizeAppTags(text: string): string {
@@ -13,7 +16,9 @@ export function normalizeAppTags(text: string): string {
       .replace(/(<genui-ask-user\b[^>]*>)([^]*?)(<\/genui-ask-user>)/gi, (_all, start: string, body: string, end) =>
         ['', start, body.trim(), end as string, ''].join('\n\n'),
       )
-      .replace(BACKTICKED_OR_PLAIN_LINK, '<filepath>$1</filepath>')
+      .replace(WORKSPACE_LINK, (_all, picture: string, text: string, path: string) =>
+        picture ? `![${text}](<${path}>)` : `<filepath>${decoded(path)}</filepath>`,
+      )
       .replace(
         /(<genui-text\b[^>]*>)([^]*?)(<\/genui-text>)/g,
         (_all, start: string, body: string, end: string) => start + body.replace(/\n{2,}/g, ' ').trim() + end,
