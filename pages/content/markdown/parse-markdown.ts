@@ -10,6 +10,7 @@ import { unified } from 'unified';
 import { ALLOWED_HTML } from './allowed-html.ts';
 import { backslashFormulas } from './backslash-formulas.ts';
 import { cjkEmphasis } from './cjk-emphasis.ts';
+import { plainFilePaths } from './plain-file-paths.ts';
 import { beginsWithPlainTag, withPlainTags, withScriptsApart, withScriptsAsCode } from './plain-tags.ts';
 import { safeStyle } from './safe-style.ts';
 
@@ -31,6 +32,7 @@ export const markdownParser = unified()
   .use(cjkEmphasis)
   .use(remarkMath)
   .use(backslashFormulas)
+  .use(plainFilePaths)
   .freeze();
 const toHtml = unified().use(remarkRehype, { allowDangerousHtml: true }).freeze();
 const raw = unified().use(rehypeRaw).freeze();
