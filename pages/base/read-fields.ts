@@ -14,3 +14,15 @@ export function textOf(record: Fields, ...names: readonly string[]): string {
 
 /** The records of a list; empty for anything else. */
 export const recordsOf = (list: unknown): readonly Fields[] => (Array.isArray(list) ? list.filter(isFields) : []);
+
+/**
+ * Takes away every field without a value, also in the records within. Like a field that is missing it then lets the
+ * defaults count: many a service writes null for an empty list.
+ */
+export function dropNulls(record: unknown): void {
+  if (!isFields(record)) return;
+  for (const name of Object.keys(record)) {
+    if (record[name] !== null) dropNulls(record[name]);
+    else if (!Array.isArray(record)) delete (record as Record<string, unknown>)[name];
+  }
+}

@@ -66,6 +66,14 @@ test('the service accepts the signature of every kind of request', async () => {
   expect(answer.status).toBe(200);
 });
 
+test('what the service has nothing of counts as missing, however it says so', async () => {
+  const chat = { chat_id: 5, chat_title: null, family_chats: null, expert_ids: [null, 7] };
+  const data = { base_resp: { status_code: 0, status_msg: null }, chats: [chat], next_page_index_id: null };
+  shell.answer(proxyBridge, { proxyFetch: () => ({ ok: true, status: 200, statusText: '', headers: {}, data }) });
+  const chats = [{ chat_id: 5, expert_ids: [null, 7] }];
+  expect(await chatApi.listChat({ page_size: 20 })).toStrictEqual({ base_resp: { status_code: 0 }, chats });
+});
+
 test('a request to another origin carries neither token nor identity', async () => {
   const other = await startService();
   await apiClient.get(`${other.origin}/favicon?size=2`, { showToast: false }).catch(() => {});

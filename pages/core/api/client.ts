@@ -1,5 +1,6 @@
 import type { ApiEnvelope, ApiStatusInfo } from '#contract/records/envelope.ts';
 import { WorkspaceErrorCode } from '#contract/records/workspace-codes.ts';
+import { dropNulls } from '#pages/base/read-fields.ts';
 import { t } from '#pages/base/translate.ts';
 import { serviceSettings } from '../service-settings.ts';
 import { isLeaving, noteExpiredSession } from '../sign-in/expired-session.ts';
@@ -58,7 +59,10 @@ async function send<Data>(request: ApiRequest): Promise<ApiResponse<Data>> {
 
 function readBody(response: ApiResponse, { responseType = 'json', mayBeEmpty }: ApiRequest): AnswerBody {
   const { data } = response;
-  if (typeof data === 'object' && data) return data;
+  if (typeof data === 'object' && data) {
+    if (responseType === 'json') dropNulls(data);
+    return data;
+  }
   // A page of some gateway, half an answer or none: nothing that a caller could take for success.
   if (responseType === 'json' && (data || !mayBeEmpty)) throw new RequestError(t('answer_unreadable'), response);
   return {};

@@ -45,6 +45,14 @@ test('the page gets what JSON.parse reads, however texts grow, change and take t
   for (const event of events) expect(read(bytesOf(event))).toEqual(event);
 });
 
+test('fields without a value are left out', () => {
+  const { read } = openChannel();
+  for (const msg_content of ['short', long]) {
+    const event = { type: 2, chat_message: { msg_content, attachments: null, tool_call: { tool_call_args: null } } };
+    expect(read(bytesOf(event))).toStrictEqual({ type: 2, chat_message: { msg_content, tool_call: {} } });
+  }
+});
+
 test('of twenty answers that grow in turns each is sent once', () => {
   const { read, sent } = openChannel();
   for (const more of ['', ' and', ' and more']) {

@@ -1,4 +1,5 @@
 import { type AgentEvent, AgentEventType } from '#contract/records/agent-event.ts';
+import { dropNulls } from '#pages/base/read-fields.ts';
 import { keepLatest } from './latest-texts.ts';
 
 /** An event whose long texts are still empty, and what the page puts there. */
@@ -56,7 +57,7 @@ export class EventReader {
     const { event, places } = this.#parseWithout(payload, found);
     if (event.type === AgentEventType.AgentMessageChunk && !isFollowed(event.chat_id)) return undefined;
     // A name as long as a text: nothing that is worth more than being read as it stands.
-    if (places.length < found.length) return { event: JSON.parse(decoder.decode(payload)) as AgentEvent, texts: [] };
+    if (places.length < found.length) return { event: parseEvent(decoder.decode(payload)), texts: [] };
 
     const texts = found.map(({ known, added, end }, index) => ({
       ...(places[index] as TextPlace),
@@ -95,15 +96,21 @@ export class EventReader {
       copied = end;
     }
     json += decoder.decode(payload.subarray(copied));
-    if (found.length === 0) return { event: JSON.parse(json) as AgentEvent, places };
+    if (found.length === 0) return { event: parseEvent(json), places };
 
-    const event = JSON.parse(json, function (this: Record<string, unknown>, field, value: unknown) {
+    const event = parseEvent(json, function (this: Record<string, unknown>, field, value) {
       if (typeof value !== 'string' || !value.startsWith(placeholder)) return value;
       places[Number(value.slice(placeholder.length))] = { record: this, field };
       return '';
-    }) as AgentEvent;
+    });
     return { event, places: places.filter(Boolean) };
   }
+}
+
+function parseEvent(json: string, revive?: (field: string, value: unknown) => unknown): AgentEvent {
+  const event = JSON.parse(json, revive) as AgentEvent;
+  dropNulls(event);
+  return event;
 }
 
 /** Two answers can begin alike. */
