@@ -4,8 +4,7 @@ import { type CronJob, CronJobStatus } from '#contract/records/schedule.ts';
 import { t } from '#pages/base/translate.ts';
 import { askToDeleteTask } from '#pages/chat/tasks/ask-to-delete.ts';
 import { useOpenTask } from '#pages/chat/tasks/open-task.ts';
-import type { Answer } from '#pages/core/api/agent-operation.ts';
-import { done } from '#pages/core/api/done.ts';
+import { done, received } from '#pages/core/api/done.ts';
 import { scheduleApi } from '#pages/core/api/schedules.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { DeleteIcon, EditIcon, GreyMoreIcon } from '#pages/icons/action-icons.tsx';
@@ -35,15 +34,16 @@ export function CronJobActionMenu({ job, onCronJobTaskClick, onUpdateJob, onRemo
   const openTask = useOpenTask();
   const openSchedules = useOpenSchedules();
   const isOnPage = useLocation().pathname.includes(SCHEDULES_PATH);
-  const askService = useSingleRequest();
+  const alone = useAlone();
   const isPaused = job.status === CronJobStatus.Paused;
 
   const runNow = async () => {
-    const { execution_id: runId } = (await askService(() => scheduleApi.executeNow({ job_id }))) ?? {};
+    const runId = await alone(() => received(scheduleApi.executeNow({ job_id }), 'execution_id', 'unexpected_error'));
     if (runId) onCronJobTaskClick(runId);
   };
   const setStatus = async (status: CronJobStatus) => {
-    if (await askService(() => scheduleApi.updateJob({ job_id, status }))) onUpdateJob(job_id, { status });
+    const isChanged = await alone(() => done(scheduleApi.updateJob({ job_id, status }), 'unexpected_error'));
+    if (isChanged) onUpdateJob(job_id, { status });
   };
 
   const menu: DropdownMenuItem[] = [
@@ -98,14 +98,14 @@ export function CronJobActionMenu({ job, onCronJobTaskClick, onUpdateJob, onRemo
   );
 }
 
-/** One request at a time; nothing when it was refused or failed, which the user has been told. */
-function useSingleRequest() {
+/** One request at a time: a click finds the one before at work, and does nothing. */
+function useAlone() {
   const isBusy = useRef(false);
-  return async <Payload,>(request: () => Promise<Answer<Payload>>): Promise<Answer<Payload> | undefined> => {
+  return async <Result,>(ask: () => Promise<Result>): Promise<Result | undefined> => {
     if (isBusy.current) return undefined;
     isBusy.current = true;
-    const answer = await done(request(), 'unexpected_error');
-    isBusy.current = false;
-    return answer;
+    return ask().finally(() => {
+      isBusy.current = false;
+    });
   };
 }
