@@ -5,6 +5,8 @@ import styles from './SettingRow.module.css';
 
 interface SettingRowProps {
   readonly title: string;
+  /** How it is, beside the title. */
+  readonly tag?: string;
   /** What the setting does, or what it is set to. */
   readonly text: string;
   /** What else one may want to know, as the hint of an icon beside the title. */
@@ -13,12 +15,12 @@ interface SettingRowProps {
   readonly children: ReactNode;
 }
 
-export function SettingRow({ title, text, info, children }: SettingRowProps) {
+export function SettingRow({ title, tag, text, info, children }: SettingRowProps) {
   return (
     <li className={styles.row}>
       <div className={styles.words}>
         <p className={styles.title}>
-          {title}
+          {title} {tag && <small className={styles.tag}>{tag}</small>}
           {info && (
             <IconButton tip={info} className={styles.info} onClick={() => {}}>
               <InfoIcon size={14} />

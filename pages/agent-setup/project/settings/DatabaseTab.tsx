@@ -43,6 +43,7 @@ export function DatabaseTab({ onSaving }: DatabaseTabProps) {
         <>
           <SettingRow
             title={`${t('supabase_project_name')}: ${project.project_name ?? project.project_id}`}
+            tag={t('project_connected_tag')}
             text={t('project_connected_info')}
           >
             <Button variant="white" onClick={askToDisconnect}>
