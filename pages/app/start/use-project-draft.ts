@@ -1,9 +1,15 @@
 import { useEffect } from 'react';
+import { t } from '#pages/base/translate.ts';
 import { draftOwner, INSTRUCTIONS, readEntry, writeEntry } from '#pages/chat/drafts/draft-entries.ts';
+import { isQuickInput } from '#pages/core/page-paths.ts';
+import { hasLostSecrets } from '#pages/core/sign-in/expired-session.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
+import { toast } from '#pages/core/toast.ts';
 import { useUnsaved } from '#pages/ui/dialogs/use-unsaved.ts';
+
+const SECONDS_TO_READ = 8;
 
 const instructionsNow = () => appStore.getState().projectDraft.instructions ?? '';
 
@@ -26,6 +32,11 @@ export function useProjectDraft(): void {
     };
     keep();
     return appStore.subscribe(keep);
+  }, [owner, isLogin]);
+
+  useEffect(() => {
+    // Nobody sees the quick input when the application starts.
+    if (isLogin && !isQuickInput() && hasLostSecrets(owner)) toast.warning(t('variables_gone'), SECONDS_TO_READ);
   }, [owner, isLogin]);
 
   const { sensitive_param: variables = {}, supabase_config: project } =

@@ -1,15 +1,30 @@
-import { STORAGE_KEYS } from '../storage-keys.ts';
+import { STORAGE_KEYS, unsentKey } from '../storage-keys.ts';
 
-/** For the sign-in window, a page of its own: it tells why the user sees it. A full storage must keep nobody from it. */
-export function noteExpiredSession(): void {
+/** A full storage must keep nobody from signing in. */
+function note(key: string): void {
   try {
-    localStorage.setItem(STORAGE_KEYS.sessionExpired, 'true');
+    localStorage.setItem(key, 'true');
   } catch (error) {
-    console.error('Failed to note that the session has expired:', error);
+    console.error('Failed to note what became of an expired session:', error);
   }
 }
 
+/** For the sign-in window, a page of its own: it tells why the user sees it. */
+export const noteExpiredSession = (): void => note(STORAGE_KEYS.sessionExpired);
+
 export const hasSessionExpired = (): boolean => localStorage.getItem(STORAGE_KEYS.sessionExpired) !== null;
+
+const lostSecretsKey = (realUserID: string) => `${unsentKey(realUserID)}lost-secrets`;
+
+/** Somebody else has signed in, and takes over the page with the secrets of this user, which are kept nowhere else. */
+export const noteLostSecrets = (realUserID: string): void => note(lostSecretsKey(realUserID));
+
+/** Tells it once. */
+export function hasLostSecrets(realUserID: string): boolean {
+  const isNoted = localStorage.getItem(lostSecretsKey(realUserID)) !== null;
+  localStorage.removeItem(lostSecretsKey(realUserID));
+  return isNoted;
+}
 
 let isSigningOut = false;
 

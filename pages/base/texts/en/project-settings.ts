@@ -40,6 +40,8 @@ export const projectSettings = {
   open_project_settings_btn: 'Open project settings',
   remove_variable_success: 'Remove variable successfully',
   save_variables: 'Save',
+  variables_gone:
+    'The variables that you added for your next task are gone, as another account signed in. Please add them again.',
   variable_info: 'Use environment variables to store sensitive information such as API keys and credentials.',
   variable_name: 'Variable',
   key: 'Key',

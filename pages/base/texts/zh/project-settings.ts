@@ -41,6 +41,7 @@ export const projectSettings = {
   open_project_settings_btn: '打开项目设置',
   remove_variable_success: '变量已移除',
   save_variables: '保存',
+  variables_gone: '由于有其他账号登录，您为下一个任务添加的环境变量已被清除，请重新添加。',
   variable_info: '使用环境变量存储 API 密钥和凭据等敏感信息。',
   variable_name: '变量',
   key: '键',
