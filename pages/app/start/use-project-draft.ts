@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { t } from '#pages/base/translate.ts';
 import { draftOwner, INSTRUCTIONS, readEntry, writeEntry } from '#pages/chat/drafts/draft-entries.ts';
+import { giveLeftInstructions } from '#pages/chat/drafts/left-instructions.ts';
 import { isQuickInput } from '#pages/core/page-paths.ts';
 import { hasLostSecrets } from '#pages/core/sign-in/expired-session.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -31,7 +32,12 @@ export function useProjectDraft(): void {
       writeEntry(INSTRUCTIONS, kept, []);
     };
     keep();
-    return appStore.subscribe(keep);
+    const stopKeeping = appStore.subscribe(keep);
+    addEventListener('storage', giveLeftInstructions);
+    return () => {
+      stopKeeping();
+      removeEventListener('storage', giveLeftInstructions);
+    };
   }, [owner, isLogin]);
 
   useEffect(() => {

@@ -25,7 +25,7 @@ const MOST_TEXT = 2_000_000;
 export const draftOwner = (): string => appStore.getState().user.realUserID || readUserRecord()?.realUserID || '';
 
 const draftsKey = () => `${unsentKey(draftOwner())}draft/`;
-export const entryKey = (draft: string): string => `${draftsKey()}${draft}/${getTabDeviceId()}`;
+export const entryKey = (draft: string, tab = getTabDeviceId()): string => `${draftsKey()}${draft}/${tab}`;
 
 /** What this tab has written there. */
 export const readEntry = (draft: string): DraftEntry | undefined =>
@@ -67,7 +67,7 @@ function makeRoom(): void {
 }
 
 /** Takes over what another tab has left there, or one that is no more; nothing that stands in a box right now. */
-export async function takeLeftEntry(draft: string): Promise<DraftEntry | undefined> {
+export async function takeLeftEntry(draft: string): Promise<(DraftEntry & { readonly tab: string }) | undefined> {
   const left = () => storedKeys(`${draftsKey()}${draft}/`).filter((key) => key !== entryKey(draft));
   if (!draftOwner() || left().length === 0) return undefined;
   const { held = [] } = await navigator.locks.query();
@@ -75,5 +75,5 @@ export async function takeLeftEntry(draft: string): Promise<DraftEntry | undefin
   if (!key) return undefined;
   const entry = readStoredJson(key) as DraftEntry;
   localStorage.removeItem(key);
-  return entry;
+  return { ...entry, tab: key.slice(key.lastIndexOf('/') + 1) };
 }

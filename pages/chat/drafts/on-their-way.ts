@@ -8,6 +8,7 @@ import { findSent } from '../sending/find-sent.ts';
 import { lookForArrivals, whenPushed } from '../sending/pushed-arrival.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
 import { draftOwner, INSTRUCTIONS, keepUnsent, readEntry } from './draft-entries.ts';
+import { takeLeftInstructions } from './left-instructions.ts';
 import { addToDraft, draftText, moveDraft, openLeftDraft, takeFromDraft } from './drafts.ts';
 
 /** A message that has left its draft and isn't answered yet. A page that ends now must not take it along. */
@@ -84,6 +85,7 @@ export function settleLostMessages(isOurs: (draft: string) => boolean): void {
       if (sent) dropGivenInstructions(message);
       else {
         addToDraft(message.draft, message);
+        if (!message.chatId) takeLeftInstructions(message.tab);
         if (!message.isWaiting) void takeIfItArrives(message);
       }
       if (message.nextDraft === message.draft) return;

@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { Page } from '@playwright/test';
 import { MessageType } from '#contract/records/message.ts';
 import { type Application, expect, skipWithoutStandIn, test } from '#testing/application.ts';
 import { chat, composer, task } from '#testing/chat-page.ts';
@@ -140,6 +141,14 @@ test('an expired session costs nobody what they wrote; who signs out leaves noth
   application.signIn();
   await application.start();
   const page = await application.page('/');
+  const openInstructions = async (tab: Page) => {
+    await tab.getByRole('button', { name: 'Tools' }).click();
+    await tab.getByRole('menuitem', { name: 'Project Settings' }).click();
+    return tab.getByRole('dialog').getByRole('textbox', { name: 'Instructions' });
+  };
+  await (await openInstructions(page)).fill('Answer in two sentences.');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
   await composer(page).fill('Plan a trip');
   service.plan({ path: 'send_msg', trouble: 401 });
   await page.keyboard.press('Enter');
@@ -152,9 +161,11 @@ test('an expired session costs nobody what they wrote; who signs out leaves noth
   await application.page('/main');
   const again = await application.page('/');
   await expect(composer(again)).toHaveText('Plan a trip');
+  await expect(await openInstructions(again)).toHaveValue('Answer in two sentences.');
+  await again.keyboard.press('Escape');
 
   const kept = () => again.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('unsent/')).length);
-  await expect.poll(kept).toBe(1);
+  await expect.poll(kept).toBe(2);
   await again.getByRole('button', { name: /^Account menu/ }).click();
   await again.getByRole('menuitem', { name: 'Logout' }).click();
   const out = await application.page('/login');
