@@ -42,6 +42,11 @@ test('an owner invites somebody, makes them the owner, and leaves', async ({
   await expect(send).toBeDisabled();
   await page.keyboard.press('Escape');
   await expect(row(page, 'ivy.chen')).toContainText('Pending');
+  await page.getByRole('button', { name: 'Invite', exact: true }).click();
+  await expect(dialog(page).getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('max');
+  await expect(dialog(page).getByRole('textbox')).toHaveValue('max');
+  await page.keyboard.press('Escape');
 
   const mails = await context.newPage();
   await mails.goto(`${service.origin}/mails`);

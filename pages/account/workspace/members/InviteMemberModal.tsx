@@ -91,6 +91,8 @@ export default function InviteMemberModal({ isOpen, request, close }: DialogProp
             setIsTyping(true);
             setInvitation({ email: target.value.trim(), role });
           }}
+          // Whoever was invited last still stands there: the next address takes their place.
+          onFocus={({ target }) => known && target.select()}
           onBlur={() => setIsTyping(false)}
         />
         <RoleSelect
