@@ -78,6 +78,13 @@ export class OperationManager {
     return hasChanged;
   }
 
+  /** What the editor does to the document for itself is no edit. */
+  ignore(change: () => void): void {
+    this.#add(this.#observer.takeRecords(), TYPING);
+    change();
+    this.#observer.takeRecords();
+  }
+
   /** All that happens until the answered function is called is one step, however long it takes. */
   beginStep(): () => void {
     this.flushPendingOperations();

@@ -24,6 +24,8 @@ export interface OpenSlide {
   readonly history: OperationManager;
   /** The text of its file, with the edits in it. */
   readonly write: () => string;
+  /** Puts something of the editor's behind an element: it is no edit, and in no file. */
+  readonly putOwn: (own: Element, before: Element) => void;
 }
 
 /** Shows a slide in a frame of its own, in which no script can run, with its own `html` and `body`. */
@@ -61,8 +63,13 @@ export async function openSlide(
     page.addEventListener(name, (event) => event.preventDefault(), { capture: true });
   }
   const history = new OperationManager(page, onChange);
-  const write = () => mark + writeSlide(slide, page.documentElement, (node) => node === base);
-  return { frame, document: page, history, write };
+  const ours = new Set<Node>([base]);
+  const putOwn = (own: Element, before: Element) => {
+    ours.add(own);
+    history.ignore(() => before.after(own));
+  };
+  const write = () => mark + writeSlide(slide, page.documentElement, (node) => ours.has(node));
+  return { frame, document: page, history, write, putOwn };
 }
 
 /** Waits until a slide has the look that its files give it. One that doesn't come holds nothing up. */

@@ -12,12 +12,13 @@ const elementAt = ({ target }: Event) => {
 };
 
 /** What pointer and keys do in the slide. None of its own scripts runs, and so nothing else hears them. */
-export function listenToSlide({ document: slide, history }: OpenSlide, editing: InteractManager, signal: AbortSignal) {
+export function listenToSlide(openSlide: OpenSlide, editing: InteractManager, signal: AbortSignal) {
+  const { document: slide, history } = openSlide;
   const listen = { signal };
   // Parts of a slide can scroll by themselves, and those events don't bubble.
   const listenEverywhere = { signal, capture: true };
 
-  ignoreHover(slide);
+  ignoreHover(openSlide);
   slide.addEventListener('pointerover', (event) => editing.view.hover(elementAt(event)), listen);
   slide.addEventListener('pointerout', ({ relatedTarget }) => relatedTarget || editing.view.hover(undefined), listen);
   let pressed: Element | undefined;
@@ -69,7 +70,11 @@ export function listenToSlide({ document: slide, history }: OpenSlide, editing: 
 
   slide.addEventListener('input', () => editing.view.place(), listenEverywhere);
   // A late style sheet changes the look that the tools tell, too.
-  slide.addEventListener('load', () => editing.updateState(), listenEverywhere);
+  const followLook = ({ target }: Event) => {
+    if ((target as Element).localName === 'link') ignoreHover(openSlide);
+    editing.updateState();
+  };
+  slide.addEventListener('load', followLook, listenEverywhere);
   slide.addEventListener(
     'scroll',
     ({ target }) => {
