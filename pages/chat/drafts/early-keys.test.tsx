@@ -30,3 +30,11 @@ test('letters for the task clicked last stay out of the box of the one clicked b
   await userEvent.keyboard('d');
   expect([draftText('2'), field.value]).toEqual(['abc', 'd']);
 });
+
+test('a page that ends before the clicked task was found keeps the letters with it', async () => {
+  openPage(new ScriptedShell().globals(), { ...idleReducers, history: historyReducer });
+  keepEarlyKeys('3');
+  await userEvent.keyboard('a');
+  dispatchEvent(new Event('pagehide'));
+  expect(draftText('3')).toBe('a');
+});

@@ -64,6 +64,7 @@ export function keepEarlyKeys(clicked: string) {
   addEventListener('focusin', heedFocus, options);
 
   const giveTo = (name: string) => {
+    removeEventListener('pagehide', end);
     draft = name;
     if (early) changeText(name, (typed) => typed + early);
     early = '';
@@ -72,5 +73,7 @@ export function keepEarlyKeys(clicked: string) {
     stop();
     if (!draft) giveTo(clicked);
   };
+  // While a slow service looks for the task, people load the page again.
+  addEventListener('pagehide', end);
   return { giveTo, stop: end };
 }
