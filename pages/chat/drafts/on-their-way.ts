@@ -49,21 +49,24 @@ export function keepWithChat(draft: string, chat: string): void {
 }
 
 /** The message that has begun a chat took the instructions along that stood in its tab; the next one has none of them. */
-function dropGivenInstructions({ chatId, tab, sentAt }: StoredMessage): void {
+function dropGivenInstructions({ chatId, sentAt }: MessageOnItsWay, tab: string): void {
   const { savedAt = Infinity } = readEntry(INSTRUCTIONS) ?? {};
   if (chatId || tab !== getTabDeviceId() || savedAt > sentAt) return;
   appStore.dispatch(projectDraftActions.updateProjectDraft({ instructions: '' }));
 }
 
-/** Its request outlives the page: the service may take the message only now, which then stands in its chat. */
-async function takeIfItArrives(message: StoredMessage): Promise<void> {
+/**
+ * Its request outlives the page and the connection: the service may take the message only now, which then stands in its
+ * chat.
+ */
+export async function takeIfItArrives(message: MessageOnItsWay, tab = getTabDeviceId()): Promise<void> {
   const arrival = whenPushed(message, new Promise((over) => setTimeout(over, STANDARD_TIMEOUT)));
   lookForArrivals();
   await arrival;
   // Who has begun to change it writes another message.
   const isAsItWas = `${draftText(message.draft)}\n\n`.startsWith(`${message.text}\n\n`);
   if (isAsItWas) takeFromDraft(message.draft, message);
-  dropGivenInstructions(message);
+  dropGivenInstructions(message, tab);
 }
 
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
@@ -82,11 +85,11 @@ export function settleLostMessages(isOurs: (draft: string) => boolean): void {
       // What was typed behind it is taken over first: later the draft would no longer be empty.
       if (!sent) await openLeftDraft(message.draft);
       localStorage.removeItem(key);
-      if (sent) dropGivenInstructions(message);
+      if (sent) dropGivenInstructions(message, message.tab);
       else {
         addToDraft(message.draft, message);
         if (!message.chatId) takeLeftInstructions(message.tab);
-        if (!message.isWaiting) void takeIfItArrives(message);
+        if (!message.isWaiting) void takeIfItArrives(message, message.tab);
       }
       if (message.nextDraft === message.draft) return;
       await openLeftDraft(message.nextDraft);

@@ -1,7 +1,7 @@
 import { appStore } from '#pages/core/store/app-store.ts';
 import type { SendingMessage, SendingScreen } from '../sending/send-message.ts';
 import { addToDraft, draftFiles, moveDraft, presentName, QUICK_INPUT, START_SCREEN, takeFromDraft } from './drafts.ts';
-import { keepOnItsWay, keepWithChat, type MessageOnItsWay } from './on-their-way.ts';
+import { keepOnItsWay, keepWithChat, type MessageOnItsWay, takeIfItArrives } from './on-their-way.ts';
 
 type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'onTurn' | 'returnText' | 'onMessageSent'>;
 
@@ -32,9 +32,10 @@ export function sendFromDraft(name: string): DraftPart {
       settle = keepOnItsWay(onItsWay);
       settleWaiting();
     },
-    returnText(text) {
+    returnText(text, mayStillArrive) {
       addToDraft(draft, { text, files: onItsWay?.files ?? [] });
       end(draft);
+      if (mayStillArrive && onItsWay) void takeIfItArrives({ ...onItsWay, draft: presentName(draft) });
     },
     onMessageSent: (chatId) => end(String(chatId)),
   };

@@ -292,6 +292,19 @@ test('a message that the service takes only after its page has ended stands in i
   letGo();
 });
 
+test('a message that the service takes only after its connection was lost leaves the box again', async () => {
+  const chatId = await openChat();
+  const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
+  await vi.waitFor(() => expect(service.connections()).toBe(1));
+  service.plan({ path: 'send_msg', trouble: 'cut off' });
+  await send('late');
+  changeText(String(chatId), (text) => `${text}\n\nand more`);
+  expect(draftText(String(chatId))).toBe('late\n\nand more');
+  service.cloud.feed.message(chatId, { msg_type: MessageType.User, msg_content: 'late' });
+  await vi.waitFor(() => expect(draftText(String(chatId))).toBe('and more'));
+  letGo();
+});
+
 describe('a tool that the agent calls before the first message is answered runs when the chat is known', () => {
   const ran: string[] = [];
   const tool_call = { tool_call_id: 'ls', tool_call_name: 'bash', tool_call_status: ToolCallStatus.Start };

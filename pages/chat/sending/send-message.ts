@@ -54,8 +54,11 @@ export interface SendingScreen {
   readonly clearInput: (message: SendingMessage) => void;
   /** A message that has waited goes to the service now. */
   readonly onTurn?: (message: Sending) => void;
-  /** The message was not sent: a composer takes it back, a form opens again. */
-  readonly returnText: (text: string) => void;
+  /**
+   * The message was not sent: a composer takes it back, a form opens again. When its connection was lost, the service may
+   * still have been at work on it.
+   */
+  readonly returnText: (text: string, mayStillArrive?: boolean) => void;
   /** The service has the message. */
   readonly onMessageSent: (chatId: number) => void;
 }
@@ -132,9 +135,9 @@ async function deliver(written: Outgoing, screen: SendingScreen): Promise<void> 
   // From here on the start screen is free for the next task.
   if (!message.chatId) appStore.dispatch(historyActions.setSending({ sentAt, chatId: shownId }));
 
-  const sendBack = () => {
+  const sendBack = (mayStillArrive = false) => {
     withdraw(message, screen);
-    screen.returnText(text);
+    screen.returnText(text, mayStillArrive);
   };
   if (!(await waitForTurn(sentAt, sendBack, letIntoGoogle(message.selections.selected_mcp_tools)))) return;
   if (isWaiting) {
@@ -160,7 +163,7 @@ async function deliver(written: Outgoing, screen: SendingScreen): Promise<void> 
     reportSending(sent.outcome ?? 'SEND_MSG_FAILED');
     if (sent.notice) toast.error(sent.notice);
     await sendBackThoseBehind(sentAt);
-    sendBack();
+    sendBack(sent.isInDoubt);
     return;
   }
   reportSending('SUCCESS');

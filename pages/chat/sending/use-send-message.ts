@@ -28,8 +28,8 @@ export function useSendMessage({ initWebsocket, ...sender }: SenderCallbacks & {
         sender.onClearInput?.();
       },
       onTurn: draft.onTurn,
-      returnText: (unsent) => {
-        draft.returnText(unsent);
+      returnText: (unsent, mayStillArrive) => {
+        draft.returnText(unsent, mayStillArrive);
         sender.restoreInput?.(unsent);
       },
       onMessageSent: (chatId) => {
