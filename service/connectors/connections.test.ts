@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { McpConnectionStatus, McpServerSource } from '#contract/records/connector.ts';
 import { TestClient } from '../server/test-client.ts';
 import { INSTANT, type Service, startService } from '../start-service.ts';
@@ -6,6 +6,8 @@ import { INSTANT, type Service, startService } from '../start-service.ts';
 let service: Service;
 let page: TestClient;
 
+// Both sides load with the first call, and that has a limit which a busy machine would need for loading alone.
+beforeAll(() => Promise.all([import('./mcp-client.ts'), import('./hosted-servers.ts')]));
 beforeEach(async () => {
   service = await startService({ pace: INSTANT });
   page = new TestClient(service.origin, service.signIn().accessToken);
