@@ -261,6 +261,7 @@ test('the pointer hovers, and turns the wheel where it is', async () => {
   await scroll(agent, {}, size);
   await expect.poll(() => page.evaluate('[box.scrollTop, scrollY]')).toEqual([200, 480]);
   await expect(scroll(agent, { ...at(50, 30), direction: 'right' }, size)).rejects.toThrow('Nothing moved');
+  await expect(scroll(agent, { direction: 'bottom' as 'down' }, size)).rejects.toThrow('Unknown direction: bottom');
   await page.evaluate("addEventListener('wheel', (event) => event.preventDefault(), { passive: false })"); // a map
   await scroll(agent, { ...at(50, 30), direction: 'right' }, size);
 });

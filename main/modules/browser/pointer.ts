@@ -105,7 +105,9 @@ const DIRECTIONS: Readonly<Record<string, readonly [x: number, y: number]>> = {
 
 /** At a position it turns the wheel there, and so moves what lies under the pointer. */
 export async function scroll(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
-  const [x, y] = DIRECTIONS[params.direction || 'down'] ?? [0, 0];
+  const direction = DIRECTIONS[params.direction || 'down'];
+  if (!direction) throw new Error(`Unknown direction: ${params.direction}`);
+  const [x, y] = direction;
   const distance = params.distance ? Number(params.distance) || 0 : Math.round(size.height * 0.8);
   const point = readPoint(params, size);
   if (point) {
