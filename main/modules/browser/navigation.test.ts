@@ -15,6 +15,7 @@ test.each([
   ['about:blank', 'about:blank'],
   ['javascript:alert(1)', undefined],
   ['mailto:robin@example.com', undefined],
+  ['boats for sale', undefined],
 ])('the address %s opens %s', async (url, opened) => {
   const loadURL = vi.fn(() => Promise.resolve());
   const page = { loadURL, isDestroyed: () => false, getURL: () => '', getTitle: () => '' };

@@ -11,7 +11,7 @@ const TOO_LONG =
   'the page, or proceed with other actions if the page is already usable.';
 
 /** Anything else could start programs, or reach into this application. */
-const mayVisit = (url: string) => /^(https?:|file:|about:blank$)/i.test(url) || !URL.canParse(url);
+const mayVisit = (url: string) => /^(https?:|file:|about:blank$)/i.test(url);
 
 /** As somebody types it: "docs.example.com", "localhost:3000". */
 const WITHOUT_SCHEME = /^([\w-]+(\.[\w-]+)+|localhost|\[[\da-f:]+\])(:\d+)?([/?#]|$)/i;
@@ -44,6 +44,7 @@ export async function navigate(live: LivePage, { url: given, folder }: NavigateP
     duration: Math.round(performance.now() - start),
   });
   try {
+    if (!URL.canParse(url)) throw new Error(`This is no address: "${given}"`);
     if (!mayVisit(url)) throw new Error(`Only web pages and local files can be opened, not ${url}`);
     await files.allow(url, folder);
     await connection.makeRoom();
