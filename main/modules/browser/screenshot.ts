@@ -6,11 +6,17 @@ import { saveFile } from './save-file.ts';
 import type { TypedTexts } from './typed-texts.ts';
 
 const IN_BACKGROUND = 'Screenshot unavailable: App is minimized or in background. Please use DOM analysis instead.';
+const NOT_CAPTURED = 'Screenshot unavailable: Failed to capture page. Please use DOM analysis instead.';
 const NOTHING = { image: '', format: 'png', width: 0, height: 0 } as const;
+
+const capture = (page: PageCall) =>
+  page.send('Page.captureScreenshot').catch((error: unknown) => {
+    throw /unable to capture/i.test(String(error)) ? new Error(NOT_CAPTURED) : error;
+  });
 
 /** Of what the user has typed it shows dots. */
 export async function takePicture(page: PageCall, typed: TypedTexts): Promise<Answer> {
-  if (typed.isEmpty) return page.send('Page.captureScreenshot');
+  if (typed.isEmpty) return capture(page);
   const texts = await page.run('readTexts');
   const readable = typed.hideIn(texts);
   await page.run(
@@ -18,7 +24,7 @@ export async function takePicture(page: PageCall, typed: TypedTexts): Promise<An
     [...texts.keys()].filter((index) => texts[index] !== readable[index]),
   );
   try {
-    return await page.send('Page.captureScreenshot');
+    return await capture(page);
   } finally {
     await page.run('uncover');
   }
