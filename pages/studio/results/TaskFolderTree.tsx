@@ -1,6 +1,7 @@
 import { baseName } from '#pages/base/files/file-path.ts';
 import { t } from '#pages/base/translate.ts';
 import { FileDownloadIcon, FileFolderIcon, FileItemIcon } from '#pages/icons/file-icons.tsx';
+import { ChevronRightIcon } from '#pages/icons/navigation-icons.tsx';
 import { IconButton } from '#pages/ui/buttons/IconButton.tsx';
 import { Spinner } from '#pages/ui/loading/Spinner.tsx';
 import type { TaskFolder } from './folder-archive.ts';
@@ -42,6 +43,7 @@ export function TaskFolderTree({ folder, path = '', ...actions }: TaskFolderTree
             <details open className={styles.folder}>
               <summary className={styles.row}>
                 <span className={styles.name}>
+                  <ChevronRightIcon size={12} className={styles.chevron} />
                   <FileFolderIcon />
                   <span>{name}</span>
                 </span>
