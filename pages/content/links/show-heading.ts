@@ -29,7 +29,10 @@ export function showHeading(link: Element, name: string): boolean {
   const anchors = [...(text?.querySelectorAll<HTMLElement>('[data-anchor]') ?? [])];
   const headings = [...(text?.querySelectorAll('h1, h2, h3, h4, h5, h6') ?? [])];
   const place =
-    anchors.find(({ dataset }) => dataset.anchor === wanted) ?? headings[namesOf(headings).indexOf(nameOf(wanted))];
+    anchors.find(({ dataset }) => dataset.anchor === wanted) ??
+    headings[namesOf(headings).indexOf(nameOf(wanted))] ??
+    // As in any page.
+    (/^(?:top)?$/i.test(wanted) ? text : undefined);
   place?.scrollIntoView({ block: 'start' });
-  return place !== undefined;
+  return Boolean(place);
 }

@@ -53,7 +53,7 @@ test('a Markdown file leads on from its own folder, and its table of contents to
 
 test('links in a Markdown file lead to its anchors, and to each of the headings that share a name', async () => {
   const wait = 'Wait.\n\n'.repeat(99);
-  const contents = ['usage', 'usage-1', 'old-name', 'Fields'].map((name) => `[to ${name}](#${name})`).join(' ');
+  const contents = ['usage', 'usage-1', 'old-name', 'Fields', 'top'].map((name) => `[to ${name}](#${name})`).join(' ');
   const text = `${contents}\n\n${wait}## Usage\n\n${wait}## Usage\n\n${wait}<a name="old-name"></a>Renamed\n\n${wait}<h3 id="Fields">All fields</h3>`;
   openPage(new ScriptedShell().globals());
   render(<MarkdownPreview file={localFile(7, '/garden', 'guide.md')} text={text} />);
@@ -65,6 +65,7 @@ test('links in a Markdown file lead to its anchors, and to each of the headings 
     'usage-1': second,
     'old-name': screen.getByText('Renamed'),
     Fields: screen.getByText('All fields'),
+    top: screen.getByText('to usage'),
   };
   for (const [name, place] of Object.entries(places)) {
     screen.getByText(`to ${name}`).click();
