@@ -56,7 +56,7 @@ export const slides = {
   ppt_export: 'Export PPT',
   ppt_export_completed: 'PPT export completed',
   ppt_export_downloading: 'PPT export completed successfully, downloading files...',
-  ppt_export_failed: 'PPT export failed, please try again',
+  ppt_export_failed: 'Export failed. Please try again.',
   ppt_export_loading: 'Exporting PPT, please wait about 10 seconds...',
   ppt_export_success: 'PPT exported successfully',
   ppt_insert_image_tip: 'Insert image',

@@ -58,7 +58,7 @@ export const slides = {
   ppt_export: '导出 PPT',
   ppt_export_completed: 'PPT 导出完成',
   ppt_export_downloading: 'PPT 导出成功，正在下载文件...',
-  ppt_export_failed: 'PPT 导出失败，请重试',
+  ppt_export_failed: '导出失败，请重试。',
   ppt_export_loading: '正在导出 PPT，请等待约 10 秒...',
   ppt_export_success: 'PPT 导出成功',
   ppt_insert_image_tip: '插入图片',
