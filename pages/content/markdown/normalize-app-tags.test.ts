@@ -11,7 +11,7 @@ const cases: readonly [text: string, normalized: string][] = [
   ['<genui-text size="1">\n\na\n\n\nb</genui-text>', '<genui-text size="1">a b</genui-text>'],
   [
     '<genui-row>\n  <genui-col>a</genui-col>\n\n  <genui-col>b</genui-col>\n</genui-row>',
-    '<genui-row>\n  <genui-col>a</genui-col><genui-col>b</genui-col></genui-row>',
+    '<genui-row>\n<genui-col>a</genui-col>\n<genui-col>b</genui-col>\n</genui-row>',
   ],
   ['a [link](https://example.com) stays', 'a [link](https://example.com) stays'],
 ];

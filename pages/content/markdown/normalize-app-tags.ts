@@ -4,6 +4,14 @@ const APP_TAG = /genui|deliver_assets|sandbox:/i;
 /** A picture, or a link to a file. Names may hold blanks and brackets, as in "report (1).pdf". */
 const WORKSPACE_LINK = /(!?)\[(`[^`\]]*`|[^\]]*)\]\(<?sandbox:\/workspace\/((?:[^()<>\n]|\([^()<>\n]*\))*)>?\)/g;
 
+/** Whole lines between two tags of widgets. With a blank one among them they are markdown, which must not be indented. */
+const BETWEEN_WIDGETS = /(?<=<\/?genui-[^<>]*>)[ \t]*\n((?:(?![ \t]*<\/?genui-)[^\n]*\n)*)[ \t]*(?=<(\/?)genui-)/g;
+
+function withoutIndent(lines: string): string {
+  const indents = lines.split('\n').flatMap((line) => (line.trim() ? line.search(/\S/) : []));
+  return lines.replace(new RegExp(`^[ \\t]{${Math.min(...indents)}}`, 'gm'), '');
+}
+
 /** Rewrites the spellings of the app's tags that the agent produces into those that the allow-list knows. */
 export function normalizeAppTags(text: string): string {
   if (!APP_TAG.test(text)) return text;
@@ -24,7 +32,10 @@ export function normalizeAppTags(text: string): string {
         (_all, start: string, body: string, end: string) => start + body.replace(/\n{2,}/g, ' ').trim() + end,
       )
       .replace(/<genui-form-wizard\b[^]*?<\/genui-form-wizard>/g, (form) => form.replace(/\n[ \t]+/g, '\n'))
-      .replace(/(<\/genui-[\w-]+>)\s*\n\s*(?=<genui-)/g, '$1')
-      .replace(/\s*\n\s*(?=<\/genui-)/g, '')
+      .replace(BETWEEN_WIDGETS, (_all, lines: string, isEnd: string) => {
+        if (!lines.trim()) return '\n';
+        if (/^[ \t]*$/m.test(lines.slice(0, -1))) return `\n\n${withoutIndent(lines)}\n`;
+        return isEnd ? `\n${lines.trimEnd()}` : `\n${lines}`;
+      })
   );
 }

@@ -151,11 +151,17 @@ function keepAnchor(node: Element): void {
   if (anchor && isLink && !properties.href) node.tagName = 'span';
 }
 
+/** Where a new line begins behind an element is the source's affair: widgets count their contents. */
+function isNoLineEndOfSource(child: HtmlNode, index: number, all: readonly HtmlNode[]): boolean {
+  return child.type !== 'text' || !/^\s*\n\s*$/.test(child.value) || all[index - 1]?.type !== 'element';
+}
+
 /** What the allow-list cannot say: it knows names, not what an attribute does. */
 function cleanAttributes(node: HtmlNode, depth = 0): void {
   if (!('children' in node)) return;
   if (depth > DEEPEST) node.children = [];
   if (node.type === 'element') {
+    if (node.tagName.startsWith('genui-')) node.children = node.children.filter(isNoLineEndOfSource);
     const { style, src } = node.properties;
     if (typeof style === 'string') node.properties.style = safeStyle(style);
     // Pictures of messages judge addresses themselves.

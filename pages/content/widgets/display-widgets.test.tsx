@@ -16,6 +16,11 @@ const cases: readonly [name: string, text: string, selector: string][] = [
   ['one step', `<genui-stepcard>${column}</genui-stepcard>`, '.genui-stepcard--single .ant-col-24'],
   ['two steps', `<genui-stepcard>${column.repeat(2)}</genui-stepcard>`, '.genui-stepcard--dual .ant-col-12'],
   ['more steps', `<genui-stepcard>${column.repeat(4)}</genui-stepcard>`, '.genui-stepcard--scroll .genui-row-nowrap'],
+  [
+    'lists and texts in cards below each other, with indents',
+    '<genui-stepcard>\n    <genui-card title="a">\n\n    - One\n    - Two\n\n    </genui-card>\n\n    <genui-card title="b">\n\n    *Text*\n    </genui-card>\n</genui-stepcard>',
+    '.ant-col:has(ul li + li) + .ant-col [aria-label="b"] em',
+  ],
   ['a row', '<genui-row wrap="false"><genui-col>x</genui-col></genui-row>', '.genui-row:not(.genui-row-nowrap)'],
   [
     'a step that is open at first',
