@@ -1,14 +1,15 @@
 import { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { t } from '#pages/base/translate.ts';
+import { trackEvent } from '#pages/core/analytics/analytics.ts';
 import { done } from '#pages/core/api/done.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { CHAT_MODE_NAMES } from '#pages/core/chat-constants.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { layoutActions } from '#pages/core/store/slices/layout-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { knownBefore } from '../sending/find-sent.ts';
 import { postAndFind } from '../sending/post-and-find.ts';
-import { reportSending } from '../sending/report-sending.ts';
 import { historyActions } from './history-slice.ts';
 import { keepPushed } from './keep-pushed.ts';
 import { takeBack, takeBackElsewhere } from './remove-messages.ts';
@@ -40,12 +41,11 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
     website_selection: message.extra_info?.website_selection,
   };
   const sent = await postAndFind(request, sending);
+  void trackEvent({ id: 'chat_send', chat_id, chat_type: CHAT_MODE_NAMES[asked.history.chatType] });
   if ('notice' in sent) {
-    reportSending('SEND_MSG_FAILED', chat_id);
     if (sent.notice) toast.error(sent.notice);
     return false;
   }
-  reportSending('SUCCESS', chat_id);
 
   const { dispatch } = appStore;
   const newMsgId = sent.msg_id || message.msg_id;

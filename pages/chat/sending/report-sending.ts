@@ -5,9 +5,8 @@ import { CHAT_MODE_NAMES } from '#pages/core/chat-constants.ts';
 
 type SendingOutcome = 'SEND_MESSAGE_LOADING' | 'NO_LOGIN' | 'FILE_CHECK_FAILED' | 'SEND_MSG_FAILED' | 'SUCCESS';
 
-/** Of an edited message the chat is told, too. */
-export function reportSending(outcome: SendingOutcome, chat_id?: number): void {
+export function reportSending(outcome: SendingOutcome): void {
   const type = outcome === 'SUCCESS' ? 'success' : 'failed';
   reportMetric({ name: 'send_message', tags: { type, error_code: outcome, biz_type: 'normal' } }).catch(() => {});
-  void trackEvent({ id: 'chat_send', chat_type: CHAT_MODE_NAMES[ChatType.AgentLab], ...(chat_id && { chat_id }) });
+  void trackEvent({ id: 'chat_send', chat_type: CHAT_MODE_NAMES[ChatType.AgentLab] });
 }
