@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { ExpertSortType, ExpertType, ExpertVisibility } from '#contract/records/expert-codes.ts';
 import type { Expert } from '#contract/records/expert.ts';
+import { t } from '#pages/base/translate.ts';
 import { loadAtStart } from '#pages/chat/events/load-at-start.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { expertApi, type ExpertListRequest } from '#pages/core/api/experts.ts';
@@ -26,7 +27,8 @@ export function HomeExpertsSection() {
   useEffect(() => {
     const load = async () => {
       const [mine, official] = await Promise.all([list(MINE), list(OFFICIAL)]);
-      setExperts({ mine, official });
+      // They are ours, whoever of us has made them.
+      setExperts({ mine, official: official.map((expert) => ({ ...expert, creator_name: t('brand_name') })) });
     };
     return loadAtStart(load, RETRY_DELAY_MS);
   }, []);
