@@ -3,6 +3,7 @@ import { type Ref, useState } from 'react';
 import type { SubAgent } from '#contract/records/sub-agent.ts';
 import type { ToolGroupType } from '#contract/records/sub-agent-codes.ts';
 import { t } from '#pages/base/translate.ts';
+import { DEFAULT_SUB_AGENT_TOOL_GROUPS } from '#pages/core/chat-constants.ts';
 import { isChinaEdition } from '#pages/core/platform.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -14,7 +15,7 @@ import { type FormHandle, leaveForm } from '#pages/ui/dialogs/leave-form.ts';
 import { useFormHandle } from '#pages/ui/dialogs/use-unsaved.ts';
 import { ConnectorChoice } from './ConnectorChoice.tsx';
 import { saveSubAgent, type SubAgentRecord } from './save-sub-agent.ts';
-import { DEFAULT_TOOL_GROUPS, differs, type FormValues, subAgentValues } from './form-values.ts';
+import { differs, type FormValues, subAgentValues } from './form-values.ts';
 import { ToolGroupChoice } from './ToolGroupChoice.tsx';
 import { currentWorkspaceId } from './sub-agent-page.ts';
 import { useSubAgentModels } from './use-sub-agent-models.ts';
@@ -114,7 +115,7 @@ export function SubAgentCreateEditModal(props: SubAgentCreateEditModalProps) {
         <ConnectorChoice />
       </Form.Item>
       <Form.Item name="tool_groups" noStyle>
-        <ToolGroupChoice fixed={DEFAULT_TOOL_GROUPS} />
+        <ToolGroupChoice fixed={DEFAULT_SUB_AGENT_TOOL_GROUPS} />
       </Form.Item>
       <FormFooter
         cancelText={t('general_cancel')}

@@ -1,10 +1,8 @@
 import { ModelType } from '#contract/records/chat.ts';
 import type { SubAgent } from '#contract/records/sub-agent.ts';
-import { ToolGroupType } from '#contract/records/sub-agent-codes.ts';
+import type { ToolGroupType } from '#contract/records/sub-agent-codes.ts';
+import { DEFAULT_SUB_AGENT_TOOL_GROUPS } from '#pages/core/chat-constants.ts';
 import type { SubAgentRecord } from './save-sub-agent.ts';
-
-/** Every sub-agent has them. */
-export const DEFAULT_TOOL_GROUPS: ToolGroupType[] = [ToolGroupType.File, ToolGroupType.Bash];
 
 export type FormValues = Omit<SubAgentRecord, 'model_option'> & { readonly model_type?: ModelType };
 
@@ -18,12 +16,13 @@ interface Beginning {
 export function subAgentValues({ initialData, defaultToolGroups = [], onDirectSubmit }: Beginning): FormValues {
   const { name = '', description = '', system_prompt = '', selected_mcps = [], tool_groups } = initialData ?? {};
   const texts = { name, description, system_prompt, selected_mcps };
-  if (!initialData) return { ...texts, tool_groups: [...new Set([...DEFAULT_TOOL_GROUPS, ...defaultToolGroups])] };
+  if (!initialData)
+    return { ...texts, tool_groups: [...new Set([...DEFAULT_SUB_AGENT_TOOL_GROUPS, ...defaultToolGroups])] };
   const ownGroups = tool_groups ?? [];
   return {
     ...texts,
     model_type: initialData.model_option?.model_type ?? ModelType.Auto,
-    tool_groups: onDirectSubmit && ownGroups.length === 0 ? DEFAULT_TOOL_GROUPS : ownGroups,
+    tool_groups: onDirectSubmit && ownGroups.length === 0 ? [...DEFAULT_SUB_AGENT_TOOL_GROUPS] : ownGroups,
   };
 }
 
