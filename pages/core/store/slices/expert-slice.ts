@@ -348,7 +348,8 @@ export const expertSlice = createSlice({
       })
       .addCase(fetchDraftExpert.fulfilled, (state, { payload: answer, meta }) => {
         if (!isAccepted(answer) || state.draftChatId !== meta.arg.chat_id) return;
-        state.draftExpert = answer.expert ?? null;
+        // A draft in which nothing stands yet is one, too.
+        state.draftExpert = answer.expert ?? { id: 0 };
         state.draftInstanceData = answer.data ?? null;
       })
       .addCase(fetchPinnedExperts.fulfilled, (state, { payload: answer }) => {
