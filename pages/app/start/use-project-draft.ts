@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
 import { t } from '#pages/base/translate.ts';
-import { draftOwner, INSTRUCTIONS, readEntry, writeEntry } from '#pages/chat/drafts/draft-entries.ts';
-import { giveLeftInstructions } from '#pages/chat/drafts/left-instructions.ts';
+import { draftOwner, entryKey, INSTRUCTIONS, readEntry, writeEntry } from '#pages/chat/drafts/draft-entries.ts';
+import { START_SCREEN } from '#pages/chat/drafts/drafts.ts';
+import { holdLock } from '#pages/core/hold-lock.ts';
 import { isQuickInput } from '#pages/core/page-paths.ts';
 import { hasLostSecrets } from '#pages/core/sign-in/expired-session.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -32,12 +33,7 @@ export function useProjectDraft(): void {
       writeEntry(INSTRUCTIONS, kept, []);
     };
     keep();
-    const stopKeeping = appStore.subscribe(keep);
-    addEventListener('storage', giveLeftInstructions);
-    return () => {
-      stopKeeping();
-      removeEventListener('storage', giveLeftInstructions);
-    };
+    return appStore.subscribe(keep);
   }, [owner, isLogin]);
 
   useEffect(() => {
@@ -45,7 +41,12 @@ export function useProjectDraft(): void {
     if (isLogin && !isQuickInput() && hasLostSecrets(owner)) toast.warning(t('variables_gone'), SECONDS_TO_READ);
   }, [owner, isLogin]);
 
-  const { sensitive_param: variables = {}, supabase_config: project } =
-    useAppSelector(({ projectDraft }) => projectDraft.backendConfig) ?? {};
-  useUnsaved(Object.keys(variables).length > 0 || Boolean(project?.project_id));
+  const { instructions, backendConfig } = useAppSelector(({ projectDraft }) => projectDraft);
+  const { sensitive_param: variables = {}, supabase_config: project } = backendConfig ?? {};
+  const hasAccess = Object.keys(variables).length > 0 || Boolean(project?.project_id);
+  useUnsaved(hasAccess);
+
+  // No other tab takes over what is written for the task: it would begin there without them.
+  const hasSettings = hasAccess || Boolean(instructions);
+  useEffect(() => (hasSettings ? holdLock(entryKey(START_SCREEN)) : undefined), [owner, hasSettings]);
 }

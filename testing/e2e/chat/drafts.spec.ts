@@ -150,6 +150,15 @@ test('an expired session costs nobody what they wrote; who signs out leaves noth
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(page.getByRole('dialog')).toBeHidden();
   await composer(page).fill('Plan a trip');
+  // Another tab takes over what is out of sight, but not away from its instructions.
+  await page.getByRole('button', { name: 'Schedules' }).click();
+  await expect(composer(page)).toBeHidden();
+  const strip = await application.page('/main');
+  const second = await application.tabOpenedBy(() => strip.evaluate(() => void tabAPI.createTab('/')));
+  await expect(composer(second)).toBeVisible();
+  await page.getByRole('button', { name: 'New Task' }).click();
+  await expect(composer(page)).toHaveText('Plan a trip');
+  await expect(composer(second)).toHaveText('');
   service.plan({ path: 'send_msg', trouble: 401 });
   await page.keyboard.press('Enter');
 
