@@ -51,13 +51,22 @@ test('any task is found by a few letters and opened by keyboard', async ({ page,
   await expect(found(page)).toHaveCount(1);
 
   // What is found stays when the rest fails to load, and goes on from there.
-  await type(page, 'letter');
+  await page.keyboard.type('letter'); // takes the place of the last search
   await expect(found(page)).toHaveCount(20);
   service.plan({ path: 'search_chat_by_name', trouble: { status_code: 7, status_msg: 'No' } });
   await found(page).nth(19).scrollIntoViewIfNeeded();
   await expect(search(page).getByRole('alert')).toHaveText('The search failed.');
   await search(page).getByRole('button', { name: 'Try again' }).click();
   await expect(found(page).nth(39)).toBeAttached();
+
+  // Whoever comes back from another window goes on typing.
+  const field = search(page).getByRole('textbox', { name: 'Search' });
+  await field.evaluate((element) => {
+    element.blur();
+    element.focus();
+  });
+  await page.keyboard.type('s');
+  await expect(field).toHaveValue('letters');
 });
 
 test('Enter opens the task that is marked, also when it was typed faster than anything is found', async ({
