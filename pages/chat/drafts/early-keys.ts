@@ -1,6 +1,6 @@
 import { WRITING_PLACES } from '#pages/ui/writing-places.ts';
 import { shownAround } from './composer-box.ts';
-import { changeText } from './drafts.ts';
+import { changeText, draftText } from './drafts.ts';
 
 /** What is typed there is meant for it. */
 const WRITING = `${WRITING_PLACES}, select, [role="dialog"], [role="dialog"] *`;
@@ -31,6 +31,8 @@ function edit(event: KeyboardEvent): ((typed: string) => string) | undefined {
 export function keepEarlyKeys(clicked: string) {
   let early = '';
   let draft: string | undefined;
+  /** The box of the task before, if the user has turned to it meanwhile, with what stood there. */
+  let former: { readonly box: string; readonly text: string } | undefined;
   const listening = new AbortController();
   const stop = () => listening.abort();
 
@@ -51,16 +53,21 @@ export function keepEarlyKeys(clicked: string) {
     const text = event.clipboardData?.getData('text/plain');
     if (text && !isElsewhere(event)) write(event, (typed) => typed + text);
   };
+  const turnAway = ({ target }: PointerEvent) => {
+    const box = shownAround(target as Element);
+    if (box === undefined || box === draft) stop();
+    else former ??= { box, text: draftText(box) };
+  };
   /** The box of a task that was clicked before can be drawn only now, and would take the letters. */
   const heedFocus = ({ target }: FocusEvent) => {
     const shown = shownAround(target as Element);
-    if (shown !== undefined && shown !== draft) (target as HTMLElement).blur();
+    if (shown !== undefined && shown !== draft && shown !== former?.box) (target as HTMLElement).blur();
     else if (draft) stop();
   };
   const options = { capture: true, signal: listening.signal };
   addEventListener('keydown', take, options);
   addEventListener('paste', paste, options);
-  addEventListener('pointerdown', stop, options);
+  addEventListener('pointerdown', turnAway, options);
   addEventListener('focusin', heedFocus, options);
 
   const giveTo = (name: string) => {
@@ -75,5 +82,16 @@ export function keepEarlyKeys(clicked: string) {
   };
   // While a slow service looks for the task, people load the page again.
   addEventListener('pagehide', end);
-  return { giveTo, stop: end };
+  /** The page of the task comes while the user writes in the box before it: their sentence goes along, and stays whole. */
+  const bringAlong = () => {
+    const writing = document.activeElement as HTMLElement | null;
+    if (!draft || !former || !writing || shownAround(writing) !== former.box) return;
+    const { box, text } = former;
+    const written = draftText(box);
+    if (!written.startsWith(text)) return;
+    changeText(box, text);
+    changeText(draft, (typed) => typed + written.slice(text.length));
+    writing.blur();
+  };
+  return { giveTo, bringAlong, stop: end };
 }

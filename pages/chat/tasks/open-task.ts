@@ -58,7 +58,8 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
     // Wherever the task opens, or when, it has what was meant for it.
     earlyKeys.giveTo(String(chatId));
     if (!isWanted()) return earlyKeys.stop();
-    if (!(await openChatPage(chatId, fetched, navigate))) earlyKeys.stop();
+    if (await openChatPage(chatId, fetched, navigate)) earlyKeys.bringAlong();
+    else earlyKeys.stop();
     if (isScheduled) await clearUnreadRuns(rootOf(task));
   } catch (error) {
     earlyKeys.giveTo(String(likelySession(task.chat_id)));

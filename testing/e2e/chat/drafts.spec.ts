@@ -110,6 +110,19 @@ test('a slow service costs no key, and each message goes on its own', async ({ a
   left?.letGo();
   await task(page, /Ferries/).click();
   await expect(composer(page)).toHaveText('For later');
+  // Who clicks into the box of the task before writes there until the other one comes, and then goes on in that.
+  const late = service.hold('get_chat_detail');
+  await task(page, /Tides/).click();
+  await late.arrived;
+  await composer(page).click();
+  await keyboard.type(' and');
+  await expect(composer(page)).toHaveText('For later and');
+  late.letGo();
+  await expect(chat(page).getByText('About Tides')).toBeVisible();
+  await keyboard.type(' on');
+  await expect.poll(() => composer(page).innerText()).toBe('High caf\u00e9\nnow on and on');
+  await task(page, /Ferries/).click();
+  await expect(composer(page)).toHaveText('For later');
   await page.getByRole('button', { name: 'New Task' }).click();
   await keyboard.type('New');
   await expect(composer(page)).toHaveText('New');
@@ -130,7 +143,7 @@ test('a slow service costs no key, and each message goes on its own', async ({ a
     service.requests
       .filter(({ path }) => path.endsWith('chat/send_msg'))
       .map(({ body }) => (JSON.parse(String(body)) as { text: string }).text);
-  await expect.poll(received).toEqual(['High caf\u00e9\nnow on!', 'two', 'three']);
+  await expect.poll(received).toEqual(['High caf\u00e9\nnow on and on!', 'two', 'three']);
 });
 
 test('an expired session costs nobody what they wrote; who signs out leaves nothing behind', async ({
