@@ -32,6 +32,7 @@ test('a task of the web site is seen, read and continued here, and leaves this m
   await expect(chat(page).getByRole('img', { name: 'The harbour in the morning' })).toBeVisible();
   await open('data/tides.json');
   await expect(panel.getByText('Old Town')).toBeVisible();
+  await expect(panel.getByRole('treeitem', { name: 'tides.json' })).toBeVisible();
 
   await open('Open evening.svg');
   await expect(panel.getByRole('img', { name: 'evening.svg' })).toBeVisible();
