@@ -49,7 +49,7 @@ export function AgentRow(props: AgentRowProps) {
           // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions
           <div
             className={clsx(styles.line, press && styles.clickable)}
-            onClick={({ target }) => !(target as Element).closest('a, button') && press?.()}
+            onClick={({ target }) => isMeantForRow(target as Element) && press?.()}
           >
             <AgentText message={message} />
             {!isSubAgent && toggle}
@@ -68,6 +68,10 @@ export function AgentRow(props: AgentRowProps) {
     </div>
   );
 }
+
+/** Neither for something in the text, nor to select words of it. */
+const isMeantForRow = (target: Element) =>
+  !target.closest('a, button, label, input, textarea') && getSelection()?.isCollapsed !== false;
 
 /** Of a running list of tasks the newest step is open; what the user opens or closes stays so until the next one. */
 function useOpenState({ flags, isLast, next, chatStatus: status }: AgentRowProps) {

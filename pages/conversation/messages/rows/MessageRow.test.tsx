@@ -65,3 +65,14 @@ test("a click on a sub-agent's name folds its steps, and unfolds them", () => {
   fireEvent.click(name);
   expect(isFolded()).toBe(false);
 });
+
+test('whoever selects words of a text opens nothing; a click on it opens its step', async () => {
+  const onClickMessage = draw({ ...step(ToolType.Bash, 'bash', { command: 'ls' }), msg_content: 'I look around.' });
+  const text = await screen.findByText('I look around.');
+  getSelection()?.selectAllChildren(text);
+  fireEvent.click(text);
+  expect(onClickMessage).not.toHaveBeenCalled();
+  getSelection()?.removeAllRanges();
+  fireEvent.click(text);
+  expect(onClickMessage).toHaveBeenCalledOnce();
+});
