@@ -13,12 +13,15 @@ export function localPath(path: string, folder?: string): string | undefined {
 /** An address such as "file:" or "https:"; one letter is a drive of Windows. */
 const OTHER_KIND = /^\s*[a-z][a-z\d+.-]+:/i;
 
+/** Of this machine: another one would have its name behind the slashes. */
+const FILE_ADDRESS = /^file:\/\/(?:\/(?=[a-z]:)|(?=\/))/i;
+
 /** A place within a file that has an ending. Other names can have the sign themselves. */
 const PLACE_IN_FILE = /(\.\w+)#[^/\\]*$/;
 
 /** The file that the address of a link or picture names, if it is one: of this machine, or of the service's. */
 export function linkedFile(address: string, folder?: string, isStored = false): string | undefined {
-  const name = decoded(address.replace(PLACE_IN_FILE, '$1'));
+  const name = decoded(address.replace(FILE_ADDRESS, '').replace(PLACE_IN_FILE, '$1'));
   if (OTHER_KIND.test(name) || name.startsWith('#')) return undefined;
   const path = localPath(name, folder);
   return path && isStored ? storedPath(name, folder) : path;

@@ -62,7 +62,8 @@ const TEXT_TAGS = [
   'annotation',
 ];
 
-const DRIVES = 'abcdefghijklmnopqrstuvwxyz';
+/** A path of Windows begins with one. */
+const DRIVES = Array.from('abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ');
 
 /** What may stay of the HTML in a message. Everything that is not named here is taken out. */
 export const ALLOWED_HTML: Options = {
@@ -88,8 +89,8 @@ export const ALLOWED_HTML: Options = {
     td: ['align', 'colSpan', 'rowSpan'],
     th: ['align', 'colSpan', 'rowSpan'],
   },
-  // An image decides for itself: it also shows files of this machine and data addresses. Links lead to drives of Windows.
-  protocols: { ...protocols, href: [...(protocols?.href ?? []), ...DRIVES, ...DRIVES.toUpperCase()], src: [] },
+  // An image decides for itself: it also shows files of this machine and data addresses. Links lead to files, too.
+  protocols: { ...protocols, href: [...(protocols?.href ?? []), 'file', ...DRIVES], src: [] },
   strip: [...(strip ?? []), 'style', 'template', 'noscript', 'iframe', 'object', 'title'],
 };
 

@@ -52,7 +52,13 @@ export function ComposerToolsMenu() {
         setPage('main');
       }}
     >
-      <button ref={button} type="button" className={styles.trigger} aria-label={t('tools_menu')} title={t('tools_menu')}>
+      <button
+        ref={button}
+        type="button"
+        className={styles.trigger}
+        aria-label={t('tools_menu')}
+        title={t('tools_menu')}
+      >
         <UtilitySlidersIcon />
       </button>
     </Dropdown>
