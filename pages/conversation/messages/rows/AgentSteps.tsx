@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { type CSSProperties, useEffect, useRef } from 'react';
+import { type CSSProperties, type UIEvent, useEffect, useRef } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { compactToolCallStatusIcons } from '#pages/content/steps/chat-status-visuals.tsx';
@@ -11,6 +11,9 @@ import styles from './MessageRow.module.css';
 /** Pixels for each level. */
 export const STEP_INDENT = 32;
 
+/** Pixels that don't lead away from the end. */
+const SLACK = 16;
+
 interface AgentStepsProps extends AgentRowProps {
   readonly isOpen: boolean;
   readonly isSubAgent: boolean;
@@ -21,16 +24,25 @@ export function AgentSteps(props: AgentStepsProps) {
   const { message, flags, language, onClickMessage, isOpen, isSubAgent, Row } = props;
   const { children, level } = message;
   const column = useRef<HTMLDivElement>(null);
-  // The newest step of a sub-agent stays in view.
+  const isAtEnd = useRef(true);
+  // The newest step of a sub-agent stays in view, unless the user reads an earlier one.
   useEffect(() => {
-    if (isSubAgent && isOpen) column.current?.scrollTo({ top: column.current.scrollHeight });
+    const box = column.current;
+    if (!isSubAgent || !isOpen || !box?.lastElementChild) return undefined;
+    const sizes = new ResizeObserver(() => isAtEnd.current && box.scrollTo({ top: box.scrollHeight }));
+    sizes.observe(box.lastElementChild);
+    return () => sizes.disconnect();
   }, [isSubAgent, isOpen, children.length]);
+  const noteEnd = ({ currentTarget: box }: UIEvent<HTMLElement>) => {
+    if (isOpen) isAtEnd.current = box.scrollHeight - box.scrollTop - box.clientHeight < SLACK;
+  };
 
   return (
     <div className={clsx(styles.fold, !isOpen && styles.folded)} inert={!isOpen}>
       <div
         ref={column}
         className={clsx(styles.steps, isSubAgent ? styles.scrolling : styles.guided)}
+        onScroll={isSubAgent ? noteEnd : undefined}
         style={{ '--local-line': `${level * STEP_INDENT + STEP_INDENT / 2}px` } as CSSProperties}
       >
         {children.map((child, index) => {

@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { type ChatMessage, MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
@@ -26,17 +26,22 @@ const step = (tool_type: ToolType, tool_call_name: string, args: object): ChatMe
 });
 const subAgent = step(ToolType.NameBasedToolType, 'inner.basic.Task.v1', { subagent_type: 'Pilot' });
 
-function draw(...messages: ChatMessage[]) {
-  openPage(new ScriptedShell().globals());
-  const onClickMessage = vi.fn<(message: ChatMessage) => void>();
+const rowOf = (messages: readonly ChatMessage[], onClickMessage?: (message: ChatMessage) => void) => {
   const [message] = buildMessageTree(messages).messages;
-  render(
+  return (
     <Provider store={appStore}>
       <ChatIdProvider chatId={7} hasPanel>
         {message && <MessageRow message={message} onClickMessage={onClickMessage} language="en" />}
       </ChatIdProvider>
-    </Provider>,
+    </Provider>
   );
+};
+
+beforeEach(() => void openPage(new ScriptedShell().globals()));
+
+function draw(...messages: ChatMessage[]) {
+  const onClickMessage = vi.fn<(message: ChatMessage) => void>();
+  render(rowOf(messages, onClickMessage));
   return onClickMessage;
 }
 
@@ -75,4 +80,28 @@ test('whoever selects words of a text opens nothing; a click on it opens its ste
   getSelection()?.removeAllRanges();
   fireEvent.click(text);
   expect(onClickMessage).toHaveBeenCalledOnce();
+});
+
+test('the newest step of a sub-agent is in view, unless an earlier one is read', async () => {
+  const steps = (count: number) => [
+    subAgent,
+    ...Array.from({ length: count }, (_, index) => ({
+      ...step(ToolType.Bash, 'bash', { command: `ls ${index}` }),
+      msg_id: index + 2,
+      parent_msg_id: 1,
+    })),
+  ];
+  const { rerender } = render(rowOf(steps(20)));
+  const box = screen.getByText('ls 0').closest<HTMLElement>('[class*="scrolling"]')!;
+  const rest = () => box.scrollHeight - box.clientHeight - box.scrollTop;
+  await expect.poll(rest).toBeLessThan(1);
+  rerender(rowOf(steps(25)));
+  await expect.poll(rest).toBeLessThan(1);
+
+  box.scrollTop = 40;
+  await new Promise((resolve) => box.addEventListener('scroll', resolve, { once: true }));
+  rerender(rowOf(steps(30)));
+  await screen.findByText('ls 29');
+  await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+  expect(box.scrollTop).toBe(40);
 });
