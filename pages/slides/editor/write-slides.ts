@@ -15,8 +15,8 @@ const decode = (bytes: ArrayBuffer) => new TextDecoder('utf-8', { ignoreBOM: tru
 
 /** Whether the agent or another tab has written into the file since the editor read it; unknown if it can't be read. */
 async function hasChanged(chat_id: number, file_path: string, known: readonly string[]): Promise<boolean | undefined> {
-  const { error, contentType = '', rawContent } = await storageApi.getStorageFile({ chat_id, file_path });
-  return error || !contentType.includes('html') ? undefined : !known.includes(decode(rawContent));
+  const { error, isText, rawContent } = await storageApi.getStorageFile({ chat_id, file_path });
+  return error || !isText ? undefined : !known.includes(decode(rawContent));
 }
 
 /** The files of the deck as it is now; the known ones if the service doesn't say. */

@@ -9,7 +9,7 @@ const decode = (bytes: ArrayBuffer) => new TextDecoder('utf-8', { fatal: true, i
 export async function readSlideFile(chatId: number, path: string | undefined): Promise<string | undefined> {
   if (!chatId || !path) return undefined;
   const file = await storageApi.getStorageFile({ chat_id: chatId, file_path: path });
-  return !file.error && file.contentType?.includes('html') ? decode(file.rawContent) : undefined;
+  return !file.error && file.isText ? decode(file.rawContent) : undefined;
 }
 
 /** What the editor's page reads for this one, by file. */

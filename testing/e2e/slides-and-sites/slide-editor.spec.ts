@@ -24,7 +24,9 @@ async function addDeck(service: Service) {
     address: `/ppt/edit?chatId=${chatId}&websiteId=${websiteId}`,
     read: (slide = 'slide-1.html') => Buffer.from(objects.get(nameOf(slide))?.content ?? []).toString(),
     readPublished: () => Buffer.from(sites.read(chatId, websiteId, 'slide-1.html')?.content ?? []).toString(),
-    write: (text: string, file = 'slide-1.html') => objects.put(nameOf(file), Buffer.from(text), contentTypeOf(file)),
+    /** The service takes a page for plain text when it is written as text. */
+    write: (text: string, file = 'slide-1.html') =>
+      objects.put(nameOf(file), Buffer.from(text), file.endsWith('.html') ? 'text/plain' : contentTypeOf(file)),
     list,
     /** As the agent does it when it has changed the deck. */
     deploy: (slides_files?: readonly string[]) => {
