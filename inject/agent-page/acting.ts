@@ -225,7 +225,7 @@ export function defineActing() {
     hasPasted = () => count() > before;
     const countToCaret = () => countIn(String(rangeToCaret(root) ?? ''));
     const toCaretBefore = countToCaret();
-    const hasOwnCaret = isHelper(field);
+    const hasOwnCaret = field.localName === 'textarea'; // others take their lines as text
     const selection = field.ownerDocument.getSelection();
     const caret = !hasOwnCaret && selection?.rangeCount ? selection.getRangeAt(0).cloneRange() : undefined;
     goBackFromPaste = () => {

@@ -147,7 +147,8 @@ test('several lines go on in a paragraph at its end, with the space before them'
 });
 
 test('what comes after a text of several lines lands behind it, though the editor keeps its caret', async () => {
-  await show(`<style>li { height: 20px }</style><ul><li id="first" contenteditable>Boat</ul><p contenteditable>Rope</p><script>
+  const tool = '<button class="at" style="height: 20px; opacity: 0"></button>'; // of the line below the pointer
+  await show(`<style>li { height: 20px }</style>${tool}<ul><li id="first" contenteditable>Boat</ul><p contenteditable>Rope</p><script>
     first.onpaste = (event) => {
       event.preventDefault();
       const points = event.clipboardData.getData('text').split('\\n').map((text) =>
