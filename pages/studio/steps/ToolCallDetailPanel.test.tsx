@@ -2,6 +2,7 @@ import { act, render } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { FileReadParams } from '#contract/bridge/file.ts';
+import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { isFields } from '#pages/base/read-fields.ts';
 import { readToolCall } from '#pages/base/tool-calls/read-tool-call.ts';
 import { loadTexts } from '#pages/base/translate.ts';
@@ -63,6 +64,15 @@ test.each(samples)('$tool shows what it did', async ({ call, shows }) => {
     [container.textContent, ...attributesIn(container, 'src', 'alt')].join('\n').replaceAll('\u00A0', ' ');
   await expect.poll(seen).toContain(shows);
   expect(failures).not.toHaveBeenCalled();
+});
+
+test.each([
+  [ToolCallStatus.Start, 'Loading...'],
+  [ToolCallStatus.Finished, 'No data'],
+])('a step that has nothing to show says so: status %s', async (tool_call_status, shown) => {
+  const { call } = samples.find(({ tool }) => tool === 'Deploy')!;
+  const container = open({ ...call, tool_call_status, tool_call_result_data: '' });
+  await expect.poll(() => container.innerText).toContain(shown);
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { textOf } from '#pages/base/read-fields.ts';
 import { errorForUser } from '#pages/base/tool-calls/refusals.ts';
 import { LazyLibrary, useLibrary } from '#pages/content/lazy-library.ts';
 import { FieldsView } from './fields/FieldsView.tsx';
+import { NothingToShow } from './frame/NothingToShow.tsx';
 import { ToolCallBaseWrapper } from './frame/ToolCallBaseWrapper.tsx';
 import { ToolCallHeaderRow } from './frame/ToolCallHeaderRow.tsx';
 import { RequestResponseView } from './RequestResponseView.tsx';
@@ -49,6 +50,9 @@ function Step({ data, language, isDefaultTab, isGrowing, view }: StepProps) {
           {createElement(view, { data, language, isDefaultTab: isTypedOut, isGrowing })}
         </ToolCallErrorBoundary>
       )}
+      <div className={styles.nothing}>
+        <NothingToShow data={data} language={language} />
+      </div>
     </ToolCallBaseWrapper>
   );
 }

@@ -16,7 +16,7 @@ import styles from './agent-tasks.module.css';
 
 export function TodoListView({ data: { args, result, resultText } }: ToolCallViewProps) {
   const todos = [result.todos, result.data, args.todos, args.data].find((list) => Array.isArray(list));
-  if (!todos) return <p className={styles.quiet}>{resultText}</p>;
+  if (!todos) return resultText && <p className={styles.quiet}>{resultText}</p>;
   return (
     <ul className={styles.todos}>
       {recordsOf(todos).map((todo, index) => {
