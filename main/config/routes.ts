@@ -14,3 +14,16 @@ export function isAppPage(address: string): boolean {
   if (!url || url.pathname.startsWith(SERVED_FILES_PATH)) return false;
   return isDev ? url.origin === new URL(DEV_SERVER_URL).origin : url.protocol === `${APP_SCHEME}:` && url.host === '.';
 }
+
+type Frame = Pick<Electron.WebFrameMain, 'url' | 'origin' | 'parent'>;
+
+/**
+ * The same for a frame. One that was written in place, as that of an edited slide, belongs to the page around it, unless a
+ * sandbox keeps the two apart.
+ */
+export function isAppFrame(frame: Frame | null | undefined): boolean {
+  if (!frame) return false;
+  const { url, origin, parent } = frame;
+  const isWrittenInPlace = (!url || url.startsWith('about:')) && origin !== 'null';
+  return isWrittenInPlace ? isAppFrame(parent) : isAppPage(url);
+}

@@ -1,11 +1,15 @@
 import { session } from 'electron';
-import { isAppPage } from '#main/config/routes.ts';
+import { isAppFrame } from '#main/config/routes.ts';
 import { serviceSettings } from '#main/config/service.ts';
 
-/** The service's own addresses, and the object storage that the environment names, with its buckets as sub-domains. */
+/**
+ * The service's own addresses, the sites that it hosts, as slides have fonts, and the object storage that the environment
+ * names, with its buckets as sub-domains.
+ */
 function getReadableAddresses(): string[] {
-  const { apiOrigin, siteOrigin, storageOrigin } = serviceSettings;
-  const addresses = [apiOrigin, siteOrigin, storageOrigin].map((origin) => `${origin}/*`);
+  const { apiOrigin, siteOrigin, storageOrigin, spaceDomain } = serviceSettings;
+  const sites = `*://*.${spaceDomain}`;
+  const addresses = [apiOrigin, siteOrigin, storageOrigin, sites].map((origin) => `${origin}/*`);
   const storageHost = process.env.OSS_ENDPOINT?.replace(/^https?:\/\//, '');
   return storageHost ? [...addresses, `*://${storageHost}/*`, `*://*.${storageHost}/*`] : addresses;
 }
@@ -13,8 +17,7 @@ function getReadableAddresses(): string[] {
 /** Lets app pages, and no others, read answers of the service and its storage; web security stays on for the rest. */
 export function allowServiceAnswers() {
   session.defaultSession.webRequest.onHeadersReceived({ urls: getReadableAddresses() }, (details, answer) => {
-    const page = details.frame?.url ?? '';
-    if (!isAppPage(page)) return answer({});
+    if (!isAppFrame(details.frame)) return answer({});
     const headers = Object.entries(details.responseHeaders ?? {}).filter(([name]) => !/^access-control-/i.test(name));
     const responseHeaders = {
       ...Object.fromEntries(headers),
