@@ -28,8 +28,8 @@ function neverHover(rule: CSSRule): void {
 /** Nobody may look into the sheets of other sites: one that knows the pointer gives way to a copy, which is ours. */
 async function replaceSheet({ document, putOwn }: OpenSlide, sheet: CSSStyleSheet): Promise<void> {
   const { href, ownerNode, media } = sheet;
-  // Elsewhere it could be copied with what is around it.
-  if (!href || !(ownerNode as Element | null)?.closest('head')) return;
+  // Elsewhere it could be copied with what is around it, and an alternate one isn't in force.
+  if (!href || !(ownerNode as Element | null)?.matches('head link:not([rel~="alternate" i])')) return;
   const { data } = await sendThroughShell({ url: href, method: 'GET', headers: {}, responseType: 'text' });
   const text = String(data);
   if (text.search(HOVER) < 0) return;
