@@ -40,9 +40,9 @@ const taggedPath: Construct = {
 
 const LONGEST_PATH = 260;
 /** Up to a backslash. Names may hold blanks, but don't end with one. */
-const WINDOWS_PATH = /(?:^|[^a-z\d])[a-z]:(?:\\(?:[^"<>|*?:]*[^"<>|*?:\s])?)?$/i;
-/** With which names begin. Brackets belong to formulas, and two backslashes are one that was escaped. */
-const SIGN = /[!#-'+-.;=@^-`{}~]/;
+const WINDOWS_PATH = /(?:^|[^a-z\d])[a-z]:(?:\\(?:[^"|*?:]*[^"|*?:\s])?)?$/i;
+/** With which names begin, and "<your name>". Other brackets belong to formulas, two backslashes are an escaped one. */
+const SIGN = /[!#-'+-.;<=@^-`{}~]/;
 
 const windowsSign: Construct = {
   name: 'windowsSign',
