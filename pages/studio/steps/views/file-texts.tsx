@@ -41,7 +41,7 @@ export function FileAppendView({ data: { args }, isGrowing }: ToolCallViewProps)
 export function MultiFileReadView(props: ToolCallViewProps) {
   const { args, result } = props.data;
   if (!Array.isArray(result) || result.length === 0) return <ResultTextView {...props} />;
-  const paths = Array.isArray(args.file_paths) ? args.file_paths.map(String) : [];
+  const paths = Array.isArray(args.file_list) ? args.file_list.map(String) : [];
   return (
     <div className={styles.files}>
       {result.map((content: unknown, place) => (

@@ -27,7 +27,7 @@ export const fileTexts: SampleRows = () => [
   },
   {
     types: ['ReadMultipleFiles'],
-    args: { file_paths: FILES },
+    args: { file_list: FILES },
     result: [CODE, NOTES],
     shows: 'North quay',
   },
