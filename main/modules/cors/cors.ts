@@ -7,11 +7,14 @@ import { serviceSettings } from '#main/config/service.ts';
  * names, with its buckets as sub-domains.
  */
 function getReadableAddresses(): string[] {
-  const { apiOrigin, siteOrigin, storageOrigin, spaceDomain } = serviceSettings;
-  const sites = `*://*.${spaceDomain}`;
-  const addresses = [apiOrigin, siteOrigin, storageOrigin, sites].map((origin) => `${origin}/*`);
+  const { apiOrigin, siteOrigin, storageOrigin, ...others } = serviceSettings;
+  const sites = [others.spaceDomain, others.previewHostSuffix, others.publicHostSuffix];
   const storageHost = process.env.OSS_ENDPOINT?.replace(/^https?:\/\//, '');
-  return storageHost ? [...addresses, `*://${storageHost}/*`, `*://*.${storageHost}/*`] : addresses;
+  const hosts = [...sites, storageHost].flatMap((host) => host?.replace(/^\./, '') || []);
+  return [
+    ...[apiOrigin, siteOrigin, storageOrigin].map((origin) => `${origin}/*`),
+    ...hosts.flatMap((host) => [`*://${host}/*`, `*://*.${host}/*`]),
+  ];
 }
 
 /** Lets app pages, and no others, read answers of the service and its storage; web security stays on for the rest. */
