@@ -27,7 +27,8 @@ export async function renewGrant(entries: SupabaseConfigEntry[], organizationId:
   const grant = grantOf(entries, organizationId);
   if (!grant) return undefined;
   if (isFresh(grant)) return { entries, grant };
-  const renewed = await refresh(grant.refresh_token);
+  // Some entries came without a way to renew their token.
+  const renewed = grant.refresh_token ? await refresh(grant.refresh_token) : undefined;
   return renewed && { entries: replaceGrant(entries, grant, renewed), grant: renewed };
 }
 

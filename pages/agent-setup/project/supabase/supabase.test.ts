@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { authBridge } from '#contract/bridge/auth.ts';
 import { windowBridge } from '#contract/bridge/window.ts';
+import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import type { Service } from '#service/start-service.ts';
 import { openSessionPage } from '#testing/session-page.ts';
@@ -94,6 +95,18 @@ test('projects go only when the provider refuses their token, and a new sign-in 
   service.cloud.supabase.tokenLife = 3600;
   expect(await getValidAccessToken(organization())).toBe(knownEntries()[0]?.access_token);
   expect([names().length, windows]).toEqual([3, 2]);
+});
+
+test('an expired token that nothing renews leads to the sign-in', async () => {
+  service.cloud.supabase.tokenLife = EXPIRING;
+  await connectSupabase();
+  await changeUserExtraInfo('supabase_config_list', (entries = []) =>
+    entries.map((entry) => ({ ...entry, refresh_token: '' })),
+  );
+  service.cloud.supabase.tokenLife = 3600;
+  service.plan({ path: 'refresh_token', trouble: 400 });
+  expect(await getValidAccessToken(organization())).toBe(knownEntries()[0]?.access_token);
+  expect([names().length, windows, refreshes()]).toEqual([3, 2, 0]);
 });
 
 test('without a network an expired token is asked for three times in all', async () => {
