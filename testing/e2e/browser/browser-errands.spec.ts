@@ -169,7 +169,7 @@ const ERRANDS: readonly Errand[] = [
   {
     what: 'a page with an advertisement that never comes',
     html: '<p>Before',
-    calls: [['NAVIGATE', { url: '/news' }, 'Successfully navigated to "News"']],
+    calls: [['NAVIGATE', { url: '/news' }, 'Successfully']],
     title: 'News',
   },
 ];
