@@ -38,6 +38,15 @@ test.each([
   expect(slide.write()).toBe(text);
 });
 
+test('what the editor puts into a slide for itself is no edit, and in no file', async () => {
+  await open(DECK);
+  slide.putOwn(slide.document.createElement('style'), find('title'));
+  expect(slide.history.canUndo).toBe(false);
+  slide.history.edit(() => find('h1').remove());
+  slide.history.undo();
+  expect(slide.write()).toBe(DECK);
+});
+
 /** An edit, and what the file has in place of what. */
 const EDITS: readonly (readonly [name: string, edit: () => void, from: string, to: string])[] = [
   ['a text', () => (find('h1').firstChild as Text).replaceData(0, 4, 'Flood <'), 'High &amp;', 'Flood &lt; &amp;'],

@@ -74,7 +74,8 @@ export function listenToSlide(openSlide: OpenSlide, editing: InteractManager, si
     if ((target as Element).localName === 'link') ignoreHover(openSlide);
     editing.updateState();
   };
-  slide.addEventListener('load', followLook, listenEverywhere);
+  // A sheet whose own import fails counts as failed, and still gives the slide its look.
+  for (const name of ['load', 'error']) slide.addEventListener(name, followLook, listenEverywhere);
   slide.addEventListener(
     'scroll',
     ({ target }) => {
