@@ -36,7 +36,7 @@ function isWideText(encoding: string, bytes: Uint8Array): boolean {
 /** As mail programs write it: in seven bits, so that it would also pass for UTF-8. */
 function isEscapedJapanese(bytes: Uint8Array): boolean {
   const start = new TextDecoder('latin1').decode(bytes.subarray(0, 4096));
-  return /\u001B\$[@B]/.test(start) && isIn('iso-2022-jp', bytes);
+  return ['\u001B$B', '\u001B$@'].some((sign) => start.includes(sign)) && isIn('iso-2022-jp', bytes);
 }
 
 /** Small packed files can do without zeros, but not without the codes that no text has: from 1 to 6, and from 14 to 26. */
