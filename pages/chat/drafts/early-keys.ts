@@ -61,7 +61,8 @@ export function keepEarlyKeys(clicked: string) {
   /** The box of a task that was clicked before can be drawn only now, and would take the letters. */
   const heedFocus = ({ target }: FocusEvent) => {
     const shown = shownAround(target as Element);
-    if (shown !== undefined && shown !== draft && shown !== former?.box) (target as HTMLElement).blur();
+    if (shown !== undefined && shown === former?.box) return;
+    if (shown !== undefined && shown !== draft) (target as HTMLElement).blur();
     else if (draft) stop();
   };
   const options = { capture: true, signal: listening.signal };
@@ -85,10 +86,12 @@ export function keepEarlyKeys(clicked: string) {
   /** The page of the task comes while the user writes in the box before it: their sentence goes along, and stays whole. */
   const bringAlong = () => {
     const writing = document.activeElement as HTMLElement | null;
-    if (!draft || !former || !writing || shownAround(writing) !== former.box) return;
+    if (!draft || !former || former.box === draft || !writing || shownAround(writing) !== former.box) return;
     const { box, text } = former;
     const written = draftText(box);
     if (!written.startsWith(text)) return;
+    // It would take the keys again with its changed text.
+    former = undefined;
     changeText(box, text);
     changeText(draft, (typed) => typed + written.slice(text.length));
     writing.blur();
