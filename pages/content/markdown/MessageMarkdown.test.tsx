@@ -117,6 +117,7 @@ const elements: readonly [name: string, text: string, selector: string, shown: s
   ['such a path with a gap', 'C:\\Users\\<you>\\.a', 'p', 'C:\\Users\\<you>\\.a'],
   ['a link to such a path', '[r](C:\\.a\\r.md)', 'a[href="C:%5C.a%5Cr.md"]', 'r'],
   ['a path in backticks', '`<filepath>out/a.md</filepath>`', 'button', 'out/a.md'],
+  ['a path with an "&"', 'See <filepath>a&notes.md</filepath>', 'button', 'a&notes.md'],
   ['an app tag without a component', '<genui-form title="t">inside</genui-form>', 'genui-form', 'inside'],
   ['a widget that is not known', '<genui-ask-user>\nIn *red*?\n</genui-ask-user>', 'p', 'In red?'],
   ['a citation', 'a<citation>1,2</citation>', 'p', 'a'],

@@ -6,7 +6,8 @@ const INCOMPLETE_LINK = '](streamdown:incomplete-link)';
 
 const ADDRESS = /^(?:https?:\/\/|www\.)[^\s<]*[^\s<?!.,:*_~]/;
 const HALF_TAG = /^<(?:\/?[a-z][^<>]*|\/|[!?][^>]*|!--(?:(?!-->)[^])*)?$/i;
-const PATH_END = '</filepath>';
+/** Without its closing tag it is none, and its line goes on as text. */
+const END_OF_PATH = /<\/filepath>|\n/;
 const HALF_ENTITY = /^&(?:#x?[\da-f]*|[a-z][\da-z]{0,7})?$/i;
 /** A formula that goes on, not an amount of money or the name of a variable. */
 const HALF_FORMULA = /^\$(?:[^\s\d$][^\s$]*|[^\s\d$][^$]*[\\^{][^$]*|[a-z]\s*[-+*/=<>][^$]*)?$/i;
@@ -57,9 +58,9 @@ export function completeInline(text: string): string {
       if (end < 0 && HALF_FORMULA.test(rest)) return close(text.slice(0, at));
       at += end < 0 ? 1 : end + marks.length;
     } else if (rest.startsWith('<filepath>')) {
-      const end = rest.indexOf(PATH_END);
+      const end = rest.search(END_OF_PATH);
       if (end < 0) return close(text.slice(0, at));
-      at += end + PATH_END.length;
+      at += end;
     } else if ((sign === '<' && HALF_TAG.test(rest)) || (sign === '&' && HALF_ENTITY.test(rest))) {
       return close(text.slice(0, at));
     } else if (sign === '[') {

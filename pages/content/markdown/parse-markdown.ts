@@ -110,7 +110,11 @@ function display(formula: Extract<Nodes, { type: 'inlineMath' }>): void {
 }
 
 function prepare(node: Nodes, source: string, options: ParseOptions): void {
-  if (node.type === 'html') node.value = withPlainTags(node.value, source, options.isForeign);
+  if (node.type === 'html') node.value = withPlainTags(withPlainAmpersands(node.value), source, options.isForeign);
+/** In "read&notes.md" HTML would see a "¬". */
+const withPlainAmpersands = (html: string) =>
+  html.startsWith('<filepath>') ? html.replace(/&(?!#?\w+;)/g, '&amp;') : html;
+
   if (options.isEscaped && (node.type === 'code' || node.type === 'inlineCode'))
     node.value = node.value.replaceAll('&lt;', '<').replaceAll('&gt;', '>');
   if (options.awaitsNotes && node.type === 'text') node.value = node.value.replace(/\[\^[^\]\s]+\]/g, '');

@@ -23,7 +23,7 @@ const taggedPath: Construct = {
     const read: State = (code) => {
       if (code === null || code < 0) return nok(code);
       text += String.fromCharCode(code);
-      if (text.length <= START.length && !START.startsWith(text)) return nok(code);
+      if (text.length <= START.length ? !START.startsWith(text) : text.endsWith(START)) return nok(code);
       effects.consume(code);
       if (!text.endsWith(END)) return read;
       effects.exit('htmlTextData');
