@@ -56,7 +56,8 @@ const MOST_ROUNDS = 50;
 
 /**
  * The parser takes signs for markup that are none: amounts of money for formulas, names in brackets for HTML. They are
- * escaped, and the text is read again: one at a time, as each changes what the next ones mean.
+ * escaped, by their numbers as a backslash may belong to a path, and the text is read again: one at a time, as each
+ * changes what the next ones mean.
  */
 function parseWithPlainSigns(text: string, isForeign: boolean): { tree: Root; source: string } {
   let source = withScriptsApart(text);
@@ -64,7 +65,8 @@ function parseWithPlainSigns(text: string, isForeign: boolean): { tree: Root; so
     const tree = markdownParser.parse(source);
     const signs = /[$<]/.test(source) ? plainSigns(tree, source, isForeign) : [];
     if (signs.length === 0 || round > MOST_ROUNDS) return { tree, source };
-    for (const at of signs.toReversed()) source = `${source.slice(0, at)}\\${source.slice(at)}`;
+    for (const at of signs.toReversed())
+      source = `${source.slice(0, at)}&#${source.charCodeAt(at)};${source.slice(at + 1)}`;
   }
 }
 
@@ -109,12 +111,12 @@ function display(formula: Extract<Nodes, { type: 'inlineMath' }>): void {
   formula.data = { ...formula.data, hProperties: { className: ['language-math', 'math-display'] } };
 }
 
-function prepare(node: Nodes, source: string, options: ParseOptions): void {
-  if (node.type === 'html') node.value = withPlainTags(withPlainAmpersands(node.value), source, options.isForeign);
 /** In "read&notes.md" HTML would see a "¬". */
 const withPlainAmpersands = (html: string) =>
   html.startsWith('<filepath>') ? html.replace(/&(?!#?\w+;)/g, '&amp;') : html;
 
+function prepare(node: Nodes, source: string, options: ParseOptions): void {
+  if (node.type === 'html') node.value = withPlainTags(withPlainAmpersands(node.value), source, options.isForeign);
   if (options.isEscaped && (node.type === 'code' || node.type === 'inlineCode'))
     node.value = node.value.replaceAll('&lt;', '<').replaceAll('&gt;', '>');
   if (options.awaitsNotes && node.type === 'text') node.value = node.value.replace(/\[\^[^\]\s]+\]/g, '');

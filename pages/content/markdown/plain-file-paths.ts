@@ -7,8 +7,10 @@ import type { Processor } from 'unified';
  */
 export function plainFilePaths(this: Processor): void {
   const data = this.data() as { micromarkExtensions?: Extension[] };
-  const addresses = { [BACKSLASH]: windowsSign };
-  (data.micromarkExtensions ??= []).push({ text: { [LESS_THAN]: taggedPath, ...addresses }, string: addresses });
+  (data.micromarkExtensions ??= []).push({
+    text: { [LESS_THAN]: taggedPath, [BACKSLASH]: windowsSign(PATH_IN_TEXT) },
+    string: { [BACKSLASH]: windowsSign(ADDRESS) },
+  });
 }
 
 const LESS_THAN = 60;
@@ -39,19 +41,24 @@ const taggedPath: Construct = {
 };
 
 const LONGEST_PATH = 260;
-/** Up to a backslash. Names may hold blanks, but don't end with one. */
-const WINDOWS_PATH = /(?:^|[^a-z\d])[a-z]:(?:\\(?:[^"|*?:]*[^"|*?:\s])?)?$/i;
+/** A path of Windows up to a backslash, where nothing else stands beside it. */
+const ADDRESS = /^[a-z]:[^"|*?:]*$/i;
+/**
+ * The same within a sentence. Names hold blanks before a capital, as in "C:\Program Files"; behind all others the sentence
+ * goes on, and a backslash is an escape, as in "In C:\Users the name is my\_name".
+ */
+const PATH_IN_TEXT = /(?:^|[^\p{L}\d])[a-zA-Z]:(?:\\(?:[^\s"|*?:，。；、]|(?<![\s.,;!]) (?=[\p{Lu}\d(&-]))*)?(?<!\()$/u;
 /** With which names begin, and "<your name>". Other brackets belong to formulas, two backslashes are an escaped one. */
 const SIGN = /[!#-'+-.;<=@^-`{}~]/;
 
-const windowsSign: Construct = {
+const windowsSign = (path: RegExp): Construct => ({
   name: 'windowsSign',
   tokenize(this: TokenizeContext, effects, ok, nok) {
     const end = this.now();
     const isInPath = () => {
       // Places are counted from the beginning of the line.
       const start = { ...end, _bufferIndex: Math.max(0, end._bufferIndex - LONGEST_PATH) };
-      return WINDOWS_PATH.test(this.sliceSerialize({ start, end }));
+      return path.test(this.sliceSerialize({ start, end }));
     };
     return (backslash) => {
       effects.enter('data');
@@ -64,4 +71,4 @@ const windowsSign: Construct = {
       };
     };
   },
-};
+});
