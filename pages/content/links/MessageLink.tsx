@@ -32,6 +32,8 @@ function Anchor({ href, children }: MessageLinkProps) {
   const openPath = useOpenPath();
   const open = (event: MouseEvent) => {
     event.preventDefault();
+    // The right button opens a menu.
+    if (event.button === 2) return;
     if (!href || (href.startsWith('#') && showHeading(event.currentTarget, href.slice(1)))) return;
     // The agent also links the files that it made.
     const path = linkedFile(href, folder, livesWithService);
