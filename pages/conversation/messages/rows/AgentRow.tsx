@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { type ComponentType, useMemo, useState } from 'react';
+import { type ComponentType, type MouseEvent, useMemo, useState } from 'react';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { ToolType } from '#contract/records/tool-type.ts';
 import { tIn } from '#pages/base/translate.ts';
@@ -24,7 +24,7 @@ export function AgentRow(props: AgentRowProps) {
   const { message, flags, language, onClickMessage } = props;
   const { children, level } = message;
   const isSubAgent = Boolean(flags.call?.isSubAgent);
-  const isFoldable = isSubAgent || (flags.isCombineBlock && children.length > 0);
+  const isFoldable = (isSubAgent || flags.isCombineBlock) && children.length > 0;
   const [isOpen, setIsOpen] = useOpenState(props);
 
   const openDetails = flags.canClickMessage && onClickMessage ? () => onClickMessage(message) : undefined;
@@ -49,7 +49,7 @@ export function AgentRow(props: AgentRowProps) {
           // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions
           <div
             className={clsx(styles.line, press && styles.clickable)}
-            onClick={({ target }) => isMeantForRow(target as Element) && press?.()}
+            onClick={(event) => isMeantForRow(event) && press?.()}
           >
             <AgentText message={message} />
             {!isSubAgent && toggle}
@@ -58,7 +58,7 @@ export function AgentRow(props: AgentRowProps) {
         {flags.shouldShowToolCall && (
           <div className={styles.line}>
             <div>
-              <Step {...props} onOpen={isSubAgent ? fold : openDetails} />
+              <Step {...props} onOpen={isSubAgent ? press : openDetails} />
             </div>
             {isSubAgent && toggle}
           </div>
@@ -69,9 +69,11 @@ export function AgentRow(props: AgentRowProps) {
   );
 }
 
-/** Neither for something in the text, nor to select words of it. */
-const isMeantForRow = (target: Element) =>
-  !target.closest('a, button, label, input, textarea') && getSelection()?.isCollapsed !== false;
+/** Neither for something in the text, or in a window that it opened, nor to select words of it. */
+const isMeantForRow = ({ currentTarget, target }: MouseEvent) =>
+  currentTarget.contains(target as Element) &&
+  !(target as Element).closest('a, button, summary, img, label, input, textarea') &&
+  getSelection()?.isCollapsed !== false;
 
 /** Of a running list of tasks the newest step is open; what the user opens or closes stays so until the next one. */
 function useOpenState({ flags, isLast, next, chatStatus: status }: AgentRowProps) {

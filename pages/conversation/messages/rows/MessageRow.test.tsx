@@ -61,10 +61,15 @@ test.each([
   expect(onClickMessage.mock.calls.map(([{ msg_id: id }]) => id)).toEqual([1]);
 });
 
-test("a click on a sub-agent's name folds its steps, and unfolds them", () => {
-  draw(subAgent, { ...step(ToolType.Bash, 'bash', { command: 'ls' }), msg_id: 2, parent_msg_id: 1 });
+test("a click on a sub-agent's name folds its steps, and unfolds them; before the first there is nothing to fold", () => {
+  const { rerender } = render(rowOf([subAgent], vi.fn()));
+  const name = screen.getByText('Pilot');
+  fireEvent.click(name);
+  rerender(
+    rowOf([subAgent, { ...step(ToolType.Bash, 'bash', { command: 'ls' }), msg_id: 2, parent_msg_id: 1 }], vi.fn()),
+  );
   const isFolded = () => screen.getByText('ls').closest('[inert]') !== null;
-  const name = screen.getByRole('button', { name: 'Pilot' });
+  expect(isFolded()).toBe(false);
   fireEvent.click(name);
   expect(isFolded()).toBe(true);
   fireEvent.click(name);
@@ -80,6 +85,15 @@ test('whoever selects words of a text opens nothing; a click on it opens its ste
   getSelection()?.removeAllRanges();
   fireEvent.click(text);
   expect(onClickMessage).toHaveBeenCalledOnce();
+});
+
+test('a picture in a text opens large, and neither it nor a click there opens the step', async () => {
+  const text = '![Dot](data:image/gif;base64,R0lGODlhAQABAAAAACw=)';
+  const onClickMessage = draw({ ...step(ToolType.Bash, 'bash', { command: 'ls' }), msg_content: text });
+  fireEvent.click(await screen.findByRole('img', { name: 'Dot' }));
+  const large = await screen.findByRole('dialog');
+  fireEvent.click(large.querySelector('img')!);
+  expect(onClickMessage).not.toHaveBeenCalled();
 });
 
 test('the newest step of a sub-agent is in view, unless an earlier one is read', async () => {
