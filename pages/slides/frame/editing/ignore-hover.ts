@@ -25,11 +25,15 @@ function neverHover(rule: CSSRule): void {
   for (const inner of cssRules ?? []) neverHover(inner);
 }
 
-/** Nobody may look into the sheets of other sites: one that knows the pointer gives way to a copy, which is ours. */
+/**
+ * Nobody may look into the sheets of other sites: one of the deck that knows the pointer gives way to a copy, which is ours.
+ * Those of libraries stay: all slides share them, and a copy for each slide could take 30 MB.
+ */
 async function replaceSheet({ document, putOwn }: OpenSlide, sheet: CSSStyleSheet): Promise<void> {
   const { href, ownerNode, media } = sheet;
+  if (!href || new URL(href).origin !== new URL(document.baseURI).origin) return;
   // Elsewhere it could be copied with what is around it, and an alternate one isn't in force.
-  if (!href || !(ownerNode as Element | null)?.matches('head link:not([rel~="alternate" i])')) return;
+  if (!(ownerNode as Element | null)?.matches('head link:not([rel~="alternate" i])')) return;
   const { data } = await sendThroughShell({ url: href, method: 'GET', headers: {}, responseType: 'text' });
   const text = String(data);
   if (text.search(HOVER) < 0) return;
