@@ -2,6 +2,7 @@ import { getFileTypeByMime } from '#pages/base/files/file-kind.ts';
 import { FileType } from '#pages/base/files/file-type.ts';
 import { agentOperation, uidQuery } from './agent-operation.ts';
 import { askForFile } from './ask-for-file.ts';
+import { RequestError } from './request-error.ts';
 
 type OneChat = { chat_id: number };
 
@@ -22,6 +23,8 @@ export interface StorageFile {
   readonly contentType?: string;
   /** Why the file could not be read. */
   readonly error?: string;
+  /** Whether the service gave no answer: then the file can be there all the same. */
+  readonly isOutOfReach?: boolean;
 }
 
 const BINARY_TYPES: readonly FileType[] = [FileType.IMAGE, FileType.VIDEO, FileType.MUSIC, FileType.PPT, FileType.PDF];
@@ -49,6 +52,10 @@ export const storageApi = {
   >('storage/get_package_files_result', { takesUid: true }),
 };
 
+/** An overloaded service is reported by a record, which is no `Error`. */
+const isOutage = (failure: unknown) =>
+  failure instanceof RequestError ? (failure.response?.status ?? 500) >= 500 : !(failure instanceof Error);
+
 /** Never fails: the record says what went wrong. */
 async function getStorageFile(request: OneChat & { file_path: string }): Promise<StorageFile> {
   try {
@@ -60,6 +67,6 @@ async function getStorageFile(request: OneChat & { file_path: string }): Promise
   } catch (error) {
     console.error('Failed to fetch file:', error);
     const reason = error instanceof Error ? error.message : 'Unknown error';
-    return { content: '', isText: true, rawContent: new ArrayBuffer(0), error: reason };
+    return { content: '', isText: true, rawContent: new ArrayBuffer(0), error: reason, isOutOfReach: isOutage(error) };
   }
 }

@@ -174,7 +174,7 @@ export class SlideManager {
     // The user goes on working, and saving, while the file is read.
     const mayFollow = () => isGivenUp || (!isUnsaved(slide) && slide.fileTexts === fileTexts);
     if (!mayFollow()) return;
-    const text = await readSlideFile(chatId, paths[index]);
+    const text = await readSlideFile(chatId, paths[index]).catch(() => undefined);
     if (text === undefined && isGivenUp) throw new Error(`The file of slide ${index} can't be read`);
     if (text === undefined || (text === fileTexts[0] && !isGivenUp)) return;
     const anew = await this.#open(text, slides[index] ?? '');

@@ -5,10 +5,11 @@ import { listenToHost } from './host.ts';
 /** Bytes that are no text in UTF-8 would come back as others: such a file isn't opened. */
 const decode = (bytes: ArrayBuffer) => new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(bytes);
 
-/** None where there is no such file, or it can't be read. */
+/** None where there is no such file. Without an answer it fails: the file may be there. */
 export async function readSlideFile(chatId: number, path: string | undefined): Promise<string | undefined> {
   if (!chatId || !path) return undefined;
   const file = await storageApi.getStorageFile({ chat_id: chatId, file_path: path });
+  if (file.isOutOfReach) throw new Error(file.error);
   return !file.error && file.isText ? decode(file.rawContent) : undefined;
 }
 

@@ -39,7 +39,11 @@ async function addDeck(service: Service) {
 
 test('a save says how it ended, and nothing that was typed is lost on the way', async ({ page, service }) => {
   const { chatId, address, read, readPublished, write } = await addDeck(service);
+  // The published page, which can be had all the while, has things in it that belong in no file.
+  for (let reads = 0; reads < 2; reads += 1) service.plan({ path: 'get_file', trouble: 503 });
   await page.goto(address);
+  await expect(page.getByText('Failed to load')).toBeVisible({ timeout: LONG_PATIENCE });
+  await page.getByRole('button', { name: 'Slide 1' }).click();
   const slide = page.frameLocator('iframe[src*="/ppt/interact"]').locator('iframe:not([hidden])').contentFrame();
   const heading = slide.getByRole('heading', { level: 1 });
   const save = page.getByRole('button', { name: 'Save', exact: true });
