@@ -398,7 +398,7 @@ test('a list that could not be read does not count as an empty one', async () =>
   await expect(listElements(new PageCall(broken, new PageWorld()))).rejects.toThrow('Out of order');
 });
 
-test('waiting goes on while a page is busy with its start', async () => {
+test('waiting goes on while a page gives way to the next one, and while that is busy with its start', async () => {
   vi.useFakeTimers();
   const answers: Record<string, object> = {
     'Page.getFrameTree': { frameTree: { frame: {} } },
@@ -406,7 +406,9 @@ test('waiting goes on while a page is busy with its start', async () => {
     'Runtime.evaluate': { result: { value: { exists: true, isVisible: true } } },
   };
   const free = performance.now() + 15_000;
-  const busy: Send = (method) => (performance.now() < free ? new Promise(() => {}) : Promise.resolve(answers[method]!));
+  const busy = vi
+    .fn<Send>((method) => (performance.now() < free ? new Promise(() => {}) : Promise.resolve(answers[method]!)))
+    .mockRejectedValueOnce(new Error('Inspected target navigated or closed'));
   const waited = waitFor(new PageCall(busy, new PageWorld()), { selector: 'a' });
   await vi.advanceTimersByTimeAsync(25_000);
   await waited;

@@ -162,9 +162,10 @@ test('a page that comes while the agent reads the one before it is the one that 
   const { debugger: devtools } = contents;
   const send = devtools.sendCommand.bind(devtools);
   const sendCommand = vi.spyOn(devtools, 'sendCommand').mockImplementation(async (method, params) => {
-    if (method === 'Accessibility.enable' && page.url().includes('Before'))
-      await page.goto('data:text/html,<button>After');
-    return send(method, params);
+    const isReading = (params as { expression?: string } | undefined)?.expression?.includes('readFacts');
+    if (!isReading || !page.url().includes('Before')) return send(method, params);
+    await page.goto('data:text/html,<button>After');
+    throw new Error('Inspected target navigated or closed');
   });
   const answer = await getDOM({ page: contents, connection } as LivePage);
   sendCommand.mockRestore();
@@ -177,9 +178,11 @@ test('a page that comes while the agent reads the one before it is the one that 
 });
 
 test('what a press shows in a frame is read once it has come', async () => {
+  const [isAsked, isLookedFor] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
   await page.route('https://mail.example/**', async (route) => {
     const isMail = route.request().url().endsWith('/1');
-    if (isMail) await new Promise((later) => setTimeout(later, 500));
+    if (isMail) isAsked.resolve();
+    if (isMail) await isLookedFor.promise;
     const body = isMail
       ? 'The ferry leaves at six'
       : '<a href="/1" target="mail">Ferry</a><iframe name="mail"></iframe>';
@@ -187,7 +190,16 @@ test('what a press shows in a frame is read once it has come', async () => {
   });
   await page.goto('https://mail.example/');
   await clickAsAgent('a');
+  await isAsked.promise;
+  // However long it takes on this machine, it is there when the agent looks for the second time.
+  const pause = vi.spyOn(PageCall.prototype, 'pause').mockImplementation(async (time) => {
+    if (time === 0) return;
+    isLookedFor.resolve();
+    await page.frame('mail')!.waitForURL('**/1');
+    await page.waitForTimeout(time);
+  });
   const { html } = await getDOM({ page: contents, connection } as LivePage);
+  pause.mockRestore();
   expect(html).toContain('The ferry leaves at six');
   expect(connection.takeNews()).toEqual([]);
 });

@@ -38,11 +38,16 @@ async function readPage(call: PageCall, { connection }: LivePage, selector = '')
     const isComplete = await connection.waitForWholePage(call);
     const before = await identify();
     call.renew();
-    const compact_structure = await readStructure(call);
-    const html = await call.run('readHtml', selector);
+    const read = async () => ({
+      compact_structure: await readStructure(call),
+      html: await call.run('readHtml', selector),
+    });
+    // What is asked of a page while it goes is not answered.
+    const [reading] = await Promise.allSettled([read()]);
     if (readings < MOST_READINGS && before !== (await identify())) continue;
+    if (reading.status === 'rejected') throw reading.reason;
     if (!isComplete) connection.tell(STILL_LOADING);
-    return connection.typed.hideIn({ html, compact_structure });
+    return connection.typed.hideIn(reading.value);
   }
 }
 

@@ -1,6 +1,7 @@
 import type { BrowserActionParams } from '#contract/bridge/browser.ts';
 import { readInteger } from './agent-arguments.ts';
 import { type PageCall, SILENT } from './page-call.ts';
+import { WAS_REPLACED } from './page-world.ts';
 
 const DEFAULT_TIMEOUT = 30_000;
 const PAUSE = 100;
@@ -28,7 +29,8 @@ export async function waitFor(page: PageCall, params: BrowserActionParams) {
       silence = undefined;
     } catch (error) {
       // A large page is busy for long while it starts, and that is what is waited for.
-      if ((error as Error).message !== SILENT) throw error;
+      const isComing = (error as Error).message === SILENT || WAS_REPLACED.test(String(error));
+      if (!isComing) throw error;
       silence = error as Error;
     }
     page.renew();
