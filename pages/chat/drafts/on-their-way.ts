@@ -9,7 +9,7 @@ import { lookForArrivals, whenPushed } from '../sending/pushed-arrival.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
 import { draftOwner, INSTRUCTIONS, keepUnsent, readEntry } from './draft-entries.ts';
 import { takeLeftInstructions } from './left-instructions.ts';
-import { addToDraft, draftText, moveDraft, openLeftDraft, takeFromDraft } from './drafts.ts';
+import { addToDraft, draftText, moveDraft, openLeftDraft, subscribeDrafts, takeFromDraft } from './drafts.ts';
 
 /** A message that has left its draft and isn't answered yet. A page that ends now must not take it along. */
 export interface MessageOnItsWay extends SendingMessage {
@@ -60,12 +60,19 @@ function dropGivenInstructions({ chatId, sentAt }: MessageOnItsWay, tab: string)
  * chat.
  */
 export async function takeIfItArrives(message: MessageOnItsWay, tab = getTabDeviceId()): Promise<void> {
-  const arrival = whenPushed(message, new Promise((over) => setTimeout(over, STANDARD_TIMEOUT)));
+  // Who has sent or deleted it, and writes the same words again, means another message.
+  let hasLeftBox = false;
+  const stopFollowing = subscribeDrafts(() => {
+    hasLeftBox ||= !draftText(message.draft).includes(message.text);
+  });
+  const timeIsUp = new Promise<void>((over) => setTimeout(over, STANDARD_TIMEOUT));
+  void timeIsUp.then(stopFollowing);
+  const arrival = whenPushed(message, timeIsUp);
   lookForArrivals();
   await arrival;
-  // Who has begun to change it writes another message.
+  // Who has begun to change it writes another message, too.
   const isAsItWas = `${draftText(message.draft)}\n\n`.startsWith(`${message.text}\n\n`);
-  if (isAsItWas) takeFromDraft(message.draft, message);
+  if (isAsItWas && !hasLeftBox) takeFromDraft(message.draft, message);
   dropGivenInstructions(message, tab);
 }
 
