@@ -38,3 +38,20 @@ test('a page that ends before the clicked task was found keeps the letters with 
   dispatchEvent(new Event('pagehide'));
   expect(draftText('3')).toBe('a');
 });
+
+test('a menu of the box that is still there has its keys to itself', async () => {
+  openPage(new ScriptedShell().globals(), { ...idleReducers, history: historyReducer });
+  render(
+    <div {...composerBox('1')}>
+      <button type="button" aria-haspopup="menu" />
+    </div>,
+  );
+  const chosen: string[] = [];
+  const menu = screen.getByRole('button');
+  menu.addEventListener('keydown', ({ key, defaultPrevented }) => defaultPrevented || chosen.push(key));
+  keepEarlyKeys('4').giveTo('4');
+  await userEvent.keyboard('a');
+  await userEvent.click(menu);
+  await userEvent.keyboard('{Enter}');
+  expect([chosen, draftText('4')]).toEqual([['Enter'], 'a']);
+});

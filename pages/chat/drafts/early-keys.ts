@@ -55,7 +55,9 @@ export function keepEarlyKeys(clicked: string) {
   };
   const turnAway = ({ target }: PointerEvent) => {
     const box = shownAround(target as Element);
-    if (box === undefined || box === draft) stop();
+    // A menu of the box takes the keys itself.
+    const opensMenu = (target as Element).closest('[aria-haspopup]');
+    if (box === undefined || box === draft || opensMenu) stop();
     else former ??= { box, text: draftText(box) };
   };
   /** The box of a task that was clicked before can be drawn only now, and would take the letters. */
