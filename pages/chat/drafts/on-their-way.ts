@@ -49,7 +49,7 @@ export function keepWithChat(draft: string, chat: string): void {
 }
 
 /** The message that has begun a chat took the instructions along that stood in its tab; the next one has none of them. */
-function dropGivenInstructions({ chatId, sentAt }: MessageOnItsWay, tab: string): void {
+function dropGivenInstructions({ chatId, tab, sentAt }: StoredMessage): void {
   const { savedAt = Infinity } = readEntry(INSTRUCTIONS) ?? {};
   if (chatId || tab !== getTabDeviceId() || savedAt > sentAt) return;
   appStore.dispatch(projectDraftActions.updateProjectDraft({ instructions: '' }));
@@ -57,9 +57,9 @@ function dropGivenInstructions({ chatId, sentAt }: MessageOnItsWay, tab: string)
 
 /**
  * Its request outlives the page and the connection: the service may take the message only now, which then stands in its
- * chat.
+ * chat. Answers when it has.
  */
-export async function takeIfItArrives(message: MessageOnItsWay, tab = getTabDeviceId()): Promise<void> {
+export async function takeIfItArrives(message: MessageOnItsWay): Promise<void> {
   // Who has sent or deleted it, and writes the same words again, means another message.
   let hasLeftBox = false;
   const stopFollowing = subscribeDrafts(() => {
@@ -73,7 +73,6 @@ export async function takeIfItArrives(message: MessageOnItsWay, tab = getTabDevi
   // Who has begun to change it writes another message, too.
   const isAsItWas = `${draftText(message.draft)}\n\n`.startsWith(`${message.text}\n\n`);
   if (isAsItWas && !hasLeftBox) takeFromDraft(message.draft, message);
-  dropGivenInstructions(message, tab);
 }
 
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */
@@ -92,11 +91,11 @@ export function settleLostMessages(isOurs: (draft: string) => boolean): void {
       // What was typed behind it is taken over first: later the draft would no longer be empty.
       if (!sent) await openLeftDraft(message.draft);
       localStorage.removeItem(key);
-      if (sent) dropGivenInstructions(message, message.tab);
+      if (sent) dropGivenInstructions(message);
       else {
         addToDraft(message.draft, message);
         if (!message.chatId) takeLeftInstructions(message.tab);
-        if (!message.isWaiting) void takeIfItArrives(message, message.tab);
+        if (!message.isWaiting) void takeIfItArrives(message).then(() => dropGivenInstructions(message));
       }
       if (message.nextDraft === message.draft) return;
       await openLeftDraft(message.nextDraft);

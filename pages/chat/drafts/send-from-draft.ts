@@ -1,4 +1,5 @@
 import { appStore } from '#pages/core/store/app-store.ts';
+import { type ProjectDraft, projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import type { SendingMessage, SendingScreen } from '../sending/send-message.ts';
 import { addToDraft, draftFiles, moveDraft, presentName, QUICK_INPUT, START_SCREEN, takeFromDraft } from './drafts.ts';
 import { keepOnItsWay, keepWithChat, type MessageOnItsWay, takeIfItArrives } from './on-their-way.ts';
@@ -8,6 +9,7 @@ type DraftPart = Pick<SendingScreen, 'files' | 'clearInput' | 'onTurn' | 'return
 /** A draft sends itself: it gives its text and files away, and gets them back if they were not sent. */
 export function sendFromDraft(name: string): DraftPart {
   const draft = presentName(name);
+  const { projectDraft: settings } = appStore.getState();
   let onItsWay: MessageOnItsWay | undefined;
   let settle = () => {};
 
@@ -35,7 +37,9 @@ export function sendFromDraft(name: string): DraftPart {
     returnText(text, mayStillArrive) {
       addToDraft(draft, { text, files: onItsWay?.files ?? [] });
       end(draft);
-      if (mayStillArrive && onItsWay) void takeIfItArrives({ ...onItsWay, draft: presentName(draft) });
+      if (!mayStillArrive || !onItsWay) return;
+      const { chatId } = onItsWay;
+      void takeIfItArrives({ ...onItsWay, draft: presentName(draft) }).then(() => chatId || dropGiven(settings));
     },
     onMessageSent: (chatId) => end(String(chatId)),
   };
@@ -52,6 +56,11 @@ export function sendReadyText(): DraftPart {
     returnText: () => end(START_SCREEN),
     onMessageSent: (chatId) => end(String(chatId)),
   };
+}
+
+/** The message that has begun a chat took them along; what the user has set since is for the next one. */
+function dropGiven(settings: ProjectDraft): void {
+  if (appStore.getState().projectDraft === settings) appStore.dispatch(projectDraftActions.clearProjectDraft());
 }
 
 function goWithChat(begun: string, chat: string): void {

@@ -305,6 +305,19 @@ test('a message that the service takes only after its connection was lost leaves
   letGo();
 });
 
+test('secrets that a late message took along are not given to the next task', async () => {
+  const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
+  await vi.waitFor(() => expect(service.connections()).toBe(1));
+  appStore.dispatch(projectDraftActions.updateProjectDraft({ sensitive_param: { STRIPE: 'sk_1' } }));
+  service.plan({ path: 'send_msg', trouble: 'cut off' });
+  await send('late');
+  expect(draftText(START_SCREEN)).toBe('late');
+  service.cloud.feed.message(service.addChat({}).chat_id, { msg_type: MessageType.User, msg_content: 'late' });
+  await vi.waitFor(() => expect(appStore.getState().projectDraft).toEqual({}));
+  expect(draftText(START_SCREEN)).toBe('');
+  letGo();
+});
+
 test('who has sent a lost message again can write the same words for the next one', async () => {
   const chatId = await openChat();
   const draft = String(chatId);
