@@ -43,7 +43,7 @@ test('a menu of the box that is still there has its keys to itself', async () =>
   openPage(new ScriptedShell().globals(), { ...idleReducers, history: historyReducer });
   render(
     <div {...composerBox('1')}>
-      <button type="button" aria-haspopup="menu" />
+      <button type="button" aria-haspopup="menu" aria-label="Tools" />
     </div>,
   );
   const chosen: string[] = [];
