@@ -116,3 +116,15 @@ test('the agent waits for an answer to its question, and takes it', async () => 
   const { messages } = await page.post('chat/get_chat_detail', { chat_id: chatId });
   expect(messages.at(-1).msg_content).toContain('“One day”');
 });
+
+test('what a sub-agent does belongs to the call that it works for', async () => {
+  const { chat_id: chatId } = await page.post('chat/send_msg', { text: 'Ask a sub-agent', chat_type: 2 });
+  await ended(chatId, ChatStatus.Finished);
+  const { messages } = await page.post('chat/get_chat_detail', { chat_id: chatId });
+  const call = messages.find(({ tool_call: made }: ChatMessage) => made?.tool_call_name.includes('Task'));
+  const steps = messages.filter(({ parent_msg_id: parent }: ChatMessage) => parent === call.msg_id);
+  expect(steps.at(-1).msg_content).toContain('two free berths');
+  const chunks = page.events.flatMap(({ chat_message_chunk: chunk }) => chunk ?? []);
+  const ofSteps = chunks.filter(({ parent_msg_id: parent }) => parent === call.msg_id);
+  expect(new Set(ofSteps.map(({ msg_id: id }) => id))).toEqual(new Set(steps.map(({ msg_id: id }: ChatMessage) => id)));
+});

@@ -49,6 +49,7 @@ export class ChatFeed {
     this.chats.keepDraft(message);
     const chunk: ChatMessageChunk = {
       msg_id: message.msg_id,
+      parent_msg_id: message.parent_msg_id,
       msg_content: message.msg_content,
       timestamp: message.timestamp,
       chunk_index: index,

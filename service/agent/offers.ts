@@ -13,6 +13,7 @@ export const CLOUD_OFFERS: readonly (readonly [english: string, chinese: string]
   ['**Make a report**: a file to keep', '**生成一份报告**：一个可以保存的文件'],
   ['**Make a file of each kind**: sheet, document, film', '**每种文件各一个**：表格、文档、视频'],
   ['**Use your tools**: a long task with a step of each kind', '**用一遍你的工具**：每类工具各一个步骤的长任务'],
+  ['**Ask a sub-agent**: another agent does a part of the work', '**请子智能体帮忙**：由另一个智能体完成一部分工作'],
   ['**Ask my connectors**: what they say, and how to add one', '**询问我的连接器**：它们的消息，以及如何添加'],
   ['**Make a connector**: you can add it afterwards', '**制作一个连接器**：完成后可以添加'],
   ['**Make slides**: a deck that you can edit', '**制作幻灯片**：可以编辑的演示文稿'],

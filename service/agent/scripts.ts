@@ -33,6 +33,7 @@ import * as machine from './machine-scripts.ts';
 import { makeSlides } from './slide-scripts.ts';
 import { sendFiles, takeFileOfUser } from './transfer-scripts.ts';
 import { createSchedule, sumUpNews } from './schedule-scripts.ts';
+import { askSubAgent } from './sub-agent.ts';
 import type { Turn } from './turn.ts';
 import { deployFolder, publishSite } from './website-scripts.ts';
 import { askWithForm, showCards } from './widget-scripts.ts';
@@ -91,6 +92,7 @@ const SCRIPTS: readonly (readonly [asked: RegExp, script: Script])[] = [
   [/\bask for a database\b|索取数据库/i, askForDatabase],
   [/\bask my connectors\b|询问我的连接器/i, useConnectors],
   [/\bmake a connector\b|制作一个连接器/i, makeConnector],
+  [/\bask a sub-agent\b|请子智能体帮忙/i, askSubAgent],
   [/\buse your tools\b|用一遍你的工具/i, useEveryTool],
   [/\bmake a report\b|生成一份报告/i, makeReport],
   [/\bbring me everything\b|把所有成果带给我/i, bringEverything],

@@ -30,6 +30,8 @@ export interface Task {
   readonly instruction: string;
   /** The same instruction failed before. */
   readonly isRetry?: boolean;
+  /** The message in which another agent gave the task on. */
+  readonly parentId?: number;
 }
 
 /** A step that ended badly, with a result of its own to show. */
@@ -52,8 +54,9 @@ export class Turn {
   /** What the user is to do when the turn ends by waiting for them. */
   stopReason: StopBizType = StopBizType.HumanInput;
   readonly #pace: Pace;
+  readonly #parentId: number | undefined;
 
-  constructor(feed: ChatFeed, pace: Pace, { chatId, instruction, isRetry }: Task, signal: AbortSignal) {
+  constructor(feed: ChatFeed, pace: Pace, { chatId, instruction, isRetry, parentId }: Task, signal: AbortSignal) {
     this.feed = feed;
     this.#pace = pace;
     this.chatId = chatId;
@@ -61,6 +64,7 @@ export class Turn {
     this.isRetry = isRetry ?? false;
     this.isChinese = isChineseText(instruction);
     this.signal = signal;
+    this.#parentId = parentId;
   }
 
   /** The text in the language of the instruction. */
@@ -68,10 +72,15 @@ export class Turn {
     return this.isChinese ? chinese : english;
   }
 
+  #addMessage(fields: Pick<ChatMessage, 'msg_content' | 'tool_call'>): ChatMessage {
+    const place = { msg_type: MessageType.Agent, parent_msg_id: this.#parentId };
+    return this.feed.chats.addMessage(this.chatId, { ...place, ...fields });
+  }
+
   /** Writes a message the way a model does: piece by piece, each chunk with the whole text so far. */
   async say(text: string, { thinking, sources }: Said = {}): Promise<void> {
     const { chats } = this.feed;
-    let message: ChatMessage = chats.addMessage(this.chatId, { msg_type: MessageType.Agent, msg_content: '' });
+    let message = this.#addMessage({ msg_content: '' });
     let index = 0;
     const write = async (fields: Partial<ChatMessage>, finish = false) => {
       message = { ...message, ...fields, timestamp: chats.now() };
@@ -92,7 +101,10 @@ export class Turn {
   }
 
   /** Writes the call of a tool piece by piece, as it does with text, and shows the step while it runs and its result. */
-  async step<Result>(step: Step, work: (call: ToolCall) => Result | Promise<Result>): Promise<Result> {
+  async step<Result>(
+    step: Step,
+    work: (call: ToolCall, messageId: number) => Result | Promise<Result>,
+  ): Promise<Result> {
     const call: ToolCall = {
       tool_call_id: randomUUID(),
       tool_call_name: step.name,
@@ -102,8 +114,7 @@ export class Turn {
       tool_call_status: ToolCallStatus.Start,
       start_at: this.feed.chats.now(),
     };
-    const fields = { msg_type: MessageType.Agent, msg_content: step.text ?? '', tool_call: call };
-    const message = this.feed.chats.addMessage(this.chatId, fields);
+    const message = this.#addMessage({ msg_content: step.text ?? '', tool_call: call });
     const write = async () => {
       const parts = [...growing(JSON.stringify(step.args), this.#pace.characters)];
       for (const [index, part] of parts.entries()) {
@@ -119,7 +130,7 @@ export class Turn {
     };
     try {
       await write();
-      const result = await work(call);
+      const result = await work(call, message.msg_id);
       end(ToolCallStatus.Finished, result);
       return result;
     } catch (error) {
@@ -139,6 +150,14 @@ export class Turn {
       await this.pause();
       return result;
     });
+  }
+
+  /** Another agent works on a part of the task. What it says and does stands below the step that called it. */
+  subAgentStep<Result>(name: string, prompt: string, work: (agent: Turn) => Promise<Result>): Promise<Result> {
+    const args = { subagent_type: name, prompt };
+    return this.step({ name: 'inner.basic.Task.v1', type: ToolType.NameBasedToolType, args }, (_call, parentId) =>
+      work(new Turn(this.feed, this.#pace, { chatId: this.chatId, instruction: prompt, parentId }, this.signal)),
+    );
   }
 
   /** A step that fails, and the task with it. */
