@@ -153,8 +153,13 @@ function keepAnchor(node: Element): void {
   const anchor = properties.id || (isLink && properties.name);
   delete properties.id;
   if (isLink) delete properties.name;
-  if (anchor) properties.dataAnchor = anchor;
-  if (anchor && isLink && !properties.href) node.tagName = 'span';
+  if (!anchor) return;
+  if (isLink && properties.href) {
+    node.children.unshift({ type: 'element', tagName: 'span', properties: { dataAnchor: anchor }, children: [] });
+  } else {
+    properties.dataAnchor = anchor;
+    if (isLink) node.tagName = 'span';
+  }
 }
 
 /** Where a new line begins behind an element is the source's affair: widgets count their contents. */

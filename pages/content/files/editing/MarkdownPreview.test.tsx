@@ -53,17 +53,19 @@ test('a Markdown file leads on from its own folder, and its table of contents to
 
 test('links in a Markdown file lead to its anchors, and to each of the headings that share a name', async () => {
   const wait = 'Wait.\n\n'.repeat(99);
-  const contents = ['usage', 'usage-1', 'old-name', 'Fields', 'top'].map((name) => `[to ${name}](#${name})`).join(' ');
-  const text = `${contents}\n\n${wait}## Usage\n\n${wait}## Usage\n\n${wait}<a name="old-name"></a>Renamed\n\n${wait}<h3 id="Fields">All fields</h3>`;
+  const names = ['usage', 'usage-1', 'old-name', 'linked', 'Fields', 'top'];
+  const contents = names.map((name) => `[to ${name}](#${name})`).join(' ');
+  const text = `${contents}\n\n${wait}## Usage\n\n${wait}## Usage\n\n${wait}<a name="old-name"></a>Renamed\n\n${wait}<a name="linked" href="#linked"></a>Linked\n\n${wait}<h3 id="Fields">All fields</h3>`;
   openPage(new ScriptedShell().globals());
   render(<MarkdownPreview file={localFile(7, '/garden', 'guide.md')} text={text} />);
   // A long text is drawn in several frames.
-  await expect.poll(() => screen.queryAllByText(/^(?:Usage|Renamed|All fields)$/)).toHaveLength(4);
+  await expect.poll(() => screen.queryAllByText(/^(?:Usage|Renamed|Linked|All fields)$/)).toHaveLength(5);
   const [first, second] = screen.getAllByText('Usage');
   const places = {
     usage: first,
     'usage-1': second,
     'old-name': screen.getByText('Renamed'),
+    linked: screen.getByText('Linked'),
     Fields: screen.getByText('All fields'),
     top: screen.getByText('to usage'),
   };
