@@ -140,6 +140,7 @@ const cutTexts = [
   'The rate is $\\frac{a_1}{b}$ for $5 to $10',
   'The rate is \\(\\frac{a_1}{b}\\) \\(see below\\) for *all* \\[1\\]',
   'Made <filepath>src/__init__.py</filepath> and *more*',
+  '<genui-card title="">\n\n    - One **b** two\n\n    </genui-card>',
   'AT&T &amp; others &copy; 2020, ~~gone~~, an \\*escape\\*',
   '*foo [bar](/url)* and **bold *with* more** and `` a ` b ``',
   '![moon](moon.jpg "title") [![moon](moon.jpg)](/uri) <kbd>Ctrl</kbd>',

@@ -17,9 +17,9 @@ export function drawMarkdown(
   const { text, isGrowing, isEscaped, isForeign, definitions, numberOf } = block;
   if (nestsWithoutEnd(text)) return text;
   try {
-    const whole = isGrowing ? completeIncompleteMarkdown(text) : text;
-    const defined = definitions ? `${whole}\n\n${definitions}` : whole;
-    const source = isForeign ? defined : normalizeAppTags(defined);
+    const known = isForeign ? text : normalizeAppTags(text);
+    const whole = isGrowing ? completeIncompleteMarkdown(known) : known;
+    const source = definitions ? `${whole}\n\n${definitions}` : whole;
     const awaitsNotes = definitions === undefined;
     const chosen = choose(parseMarkdown(source, { numberOf, isEscaped, isForeign, awaitsNotes }));
     return chosen && draw(chosen);

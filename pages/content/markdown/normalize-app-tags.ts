@@ -4,8 +4,12 @@ const APP_TAG = /genui|deliver_assets|sandbox:/i;
 /** A picture, or a link to a file. Names may hold blanks and brackets, as in "report (1).pdf". */
 const WORKSPACE_LINK = /(!?)\[(`[^`\]]*`|[^\]]*)\]\(<?sandbox:\/workspace\/((?:[^()<>\n]|\([^()<>\n]*\))*)>?\)/g;
 
-/** Whole lines between two tags of widgets. With a blank one among them they are markdown, which must not be indented. */
-const BETWEEN_WIDGETS = /(?<=<\/?genui-[^<>]*>)[ \t]*\n((?:(?![ \t]*<\/?genui-)[^\n]*\n)*)[ \t]*(?=<(\/?)genui-)/g;
+/**
+ * Whole lines between two tags of widgets, or behind the last one while more is to come. With a blank one among them they
+ * are markdown, which must not be indented.
+ */
+const BETWEEN_WIDGETS =
+  /(?<=<(\/?)genui-[^<>]*>)[ \t]*\n((?:(?![ \t]*<\/?genui-)[^\n]*(?:\n|$))*)[ \t]*(?=<(\/?)genui-|$)/g;
 
 function withoutIndent(lines: string): string {
   const indents = lines.split('\n').flatMap((line) => (line.trim() ? line.search(/\S/) : []));
@@ -32,7 +36,8 @@ export function normalizeAppTags(text: string): string {
         (_all, start: string, body: string, end: string) => start + body.replace(/\n{2,}/g, ' ').trim() + end,
       )
       .replace(/<genui-form-wizard\b[^]*?<\/genui-form-wizard>/g, (form) => form.replace(/\n[ \t]+/g, '\n'))
-      .replace(BETWEEN_WIDGETS, (_all, lines: string, isEnd: string) => {
+      .replace(BETWEEN_WIDGETS, (all, wasEnd: string, lines: string, isEnd?: string) => {
+        if (isEnd === undefined && wasEnd) return all;
         if (!lines.trim()) return '\n';
         if (/^[ \t]*$/m.test(lines.slice(0, -1))) return `\n\n${withoutIndent(lines)}\n`;
         return isEnd ? `\n${lines.trimEnd()}` : `\n${lines}`;
