@@ -59,10 +59,13 @@ const attributesIn = (container: Element, ...names: readonly string[]) =>
   [...container.querySelectorAll('*')].flatMap((element) => names.map((name) => element.getAttribute(name) ?? ''));
 
 test.each(samples)('$tool shows what it did', async ({ call, shows }) => {
+  await findStepView(readToolCall(call)!)?.load();
   const container = open(call);
+  expect(container.innerText).not.toContain('No data');
   const seen = () =>
     [container.textContent, ...attributesIn(container, 'src', 'alt')].join('\n').replaceAll('\u00A0', ' ');
   await expect.poll(seen).toContain(shows);
+  expect(container.innerText).not.toContain('No data');
   expect(failures).not.toHaveBeenCalled();
 });
 

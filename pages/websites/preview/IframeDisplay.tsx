@@ -45,7 +45,7 @@ export function IframeDisplay({
   );
   const address = webAddress(src);
   // A page of our own origin could reach the bridge through its parent.
-  if (!address || new URL(address).origin === location.origin) return src;
+  if (!address || new URL(address).origin === location.origin) return src && <span>{src}</span>;
   const isUnscaled = fullHeight || enableHighlight;
   const size = isUnscaled ? undefined : { width: targetWidth, height: targetHeight, scale };
   return (

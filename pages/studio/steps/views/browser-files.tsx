@@ -5,6 +5,7 @@ import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import { localPath } from '#pages/content/links/local-path.ts';
 import { MessageImage } from '#pages/content/pictures/MessageImage.tsx';
 import { useLoaded } from '#pages/core/use-loaded.ts';
+import { LateLoader } from '#pages/ui/loading/LateLoader.tsx';
 import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { FilePreviewTabs } from '../frame/FilePreviewTabs.tsx';
 import { NothingToShow } from '../frame/NothingToShow.tsx';
@@ -24,7 +25,7 @@ function FileContent({ children, ...props }: FileContentProps) {
   const { folder } = useChatSurroundings();
   const path = localPath(pathOf(props.data.result), folder);
   const file = useLoaded(async () => (path ? fileToolAPI.read({ file_path: path }) : undefined), [path]);
-  if (file.state === 'loading') return null;
+  if (file.state === 'loading') return <LateLoader />;
   if (file.state === 'failed') return <LoadFailure onRetry={file.reload} />;
   return file.data?.content ? children(file.data.content) : <NothingToShow {...props} />;
 }

@@ -66,7 +66,8 @@ export function BrowserPageFrameView(props: ToolCallViewProps) {
     return () => setIsOnScreen(false);
   }, []);
   if (status !== ToolCallStatus.Finished || !address) return <NothingToShow {...props} />;
-  return isOnScreen && <webview partition={EMBEDDED_PAGES} src={address} className={styles.page} />;
+  if (!isOnScreen) return <div className={styles.page} />;
+  return <webview partition={EMBEDDED_PAGES} src={address} className={styles.page} />;
 }
 
 export function ScreenshotGalleryView(props: ToolCallViewProps) {
