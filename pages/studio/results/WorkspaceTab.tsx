@@ -38,6 +38,8 @@ function NewestResults() {
 
 /** The panel shows one file at a time; the memory of the one before is given back. */
 let shownAddress = '';
+/** A download that the user has just begun may first ask the service what it may do. */
+const RELEASE_DELAY_MS = 60_000;
 
 function RunningWorkspace({ chatId }: { readonly chatId: number }) {
   const dispatch = useAppDispatch();
@@ -72,7 +74,8 @@ function RunningWorkspace({ chatId }: { readonly chatId: number }) {
     withFile(file_name, (content) => {
       // The user may have gone on to another file or task while it came.
       if (wantedFile.current !== file_name || appStore.getState().history.currentChatId !== chatId) return;
-      URL.revokeObjectURL(shownAddress);
+      const last = shownAddress;
+      setTimeout(() => URL.revokeObjectURL(last), RELEASE_DELAY_MS);
       shownAddress = URL.createObjectURL(content);
       dispatch(studioActions.setPreviewFile({ file_name, file_url: shownAddress }));
     });
