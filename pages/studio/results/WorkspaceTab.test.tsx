@@ -41,12 +41,14 @@ test('of the files that somebody clicks one after another, the last one shows, h
 });
 
 test.each([
-  ['is empty', { base_resp: { status_code: 0 }, files: [] }],
-  ['is gone', { base_resp: { status_code: 7 } }],
-])('where the workspace %s, what the task has brought before is still there', async (_state, list) => {
+  ['is empty', ChatStatus.Error, { base_resp: { status_code: 0 }, files: [] }, 'plan.pdf'],
+  ['is gone', ChatStatus.Error, { base_resp: { status_code: 7 } }, 'plan.pdf'],
+  ["can't be asked while the agent works in it", ChatStatus.Generating, { base_resp: { status_code: 7 } }, 'Try again'],
+])('where the workspace %s, the panel shows the way to what there is', async (_state, status, list, button) => {
   const shell = new ScriptedShell().answer(proxyBridge, { proxyFetch: () => answerWith(list) as never });
   const store = openPage(shell.globals(), pageReducers);
-  store.dispatch(historyActions.setCurrentChat({ chat_id: 5, chat_status: ChatStatus.Error } as never));
+  store.dispatch(historyActions.setCurrentChat({ chat_id: 5 } as never));
+  store.dispatch(historyActions.updateChatStatus({ chat_id: 5, status }));
   const attachments = [{ file: { file_name: 'plan.pdf', file_url: '/files/plan.pdf' } }];
   const chat_message = { msg_id: 1, msg_type: MessageType.File, msg_content: '', attachments } as never;
   store.dispatch(historyActions.addChatMessageHistory({ chat_id: 5, chat_message }));
@@ -55,5 +57,5 @@ test.each([
       <WorkspaceTab isVisible />
     </Provider>,
   );
-  await screen.findByRole('button', { name: 'plan.pdf' });
+  await screen.findByRole('button', { name: button });
 });

@@ -45,14 +45,18 @@ function RunningWorkspace({ chatId }: { readonly chatId: number }) {
   const dispatch = useAppDispatch();
   const { isRunning, run } = useRunning();
   const wantedFile = useRef<string>(undefined);
-  const hasResults = useAppSelector((state) => selectNewestResults(state) !== undefined);
+  const mayBeGone = useAppSelector(
+    (state) =>
+      state.history.chatHistoryMap[chatId]?.chat_status !== ChatStatus.Generating &&
+      selectNewestResults(state) !== undefined,
+  );
   const list = useLoaded((quietly) => chatApi.listWorkspaceFiles({ chat_id: chatId }, quietly), [chatId]);
   const fetchFile = useCallback(
     (path: string) => chatApi.getWorkspaceFile({ chat_id: chatId, file_path: path }),
     [chatId],
   );
   // The computer of a task that has stopped may be gone: what it brought before is still there.
-  if (list.state === 'failed') return hasResults ? <NewestResults /> : <LoadFailure onRetry={list.reload} />;
+  if (list.state === 'failed') return mayBeGone ? <NewestResults /> : <LoadFailure onRetry={list.reload} />;
   if (list.state !== 'ready') return null;
 
   const paths = (list.data.files ?? [])
