@@ -14,6 +14,8 @@ export const toolCallBridge = {
   takeUp: operation<(chatId: number, callId: string) => EarlierCall | undefined>('tool-call:take-up'),
   /** From here on it must not be done again. */
   begin: operation<(callId: string) => Done>('tool-call:begin'),
-  /** Whether this machine has had calls of the chat before. */
+  /** The chat was begun here: its agent works on this machine, though no page shows it yet. */
+  claimChat: operation<(chatId: number) => Done>('tool-call:claim-chat'),
+  /** Whether the chat was begun here, or this machine has had calls of it before. */
   isOwnChat: operation<(chatId: number) => boolean>('tool-call:is-own-chat'),
 };

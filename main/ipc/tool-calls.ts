@@ -1,5 +1,5 @@
 import { toolCallBridge } from '#contract/bridge/tool-calls.ts';
-import { beginCall, isOwnChat, takeUpCall } from '#main/modules/tool-calls/known-calls.ts';
+import { beginCall, claimChat, isOwnChat, takeUpCall } from '#main/modules/tool-calls/known-calls.ts';
 import { handle } from './handle.ts';
 import { mustBe } from './must-be.ts';
 
@@ -13,6 +13,11 @@ export function setupToolCallIPC() {
     begin: (_caller: unknown, callId: string) => {
       mustBe('text', { callId });
       beginCall(callId);
+      return { success: true } as const;
+    },
+    claimChat: (_caller: unknown, chatId: number) => {
+      mustBe('number', { chatId });
+      claimChat(chatId);
       return { success: true } as const;
     },
     isOwnChat: (_caller: unknown, chatId: number) => isOwnChat(chatId),

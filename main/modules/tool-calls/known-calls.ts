@@ -11,7 +11,7 @@ const MAX_CALLS = 100;
 
 /** What outlives a crash; the latest come last. */
 interface KnownCalls {
-  /** Chats whose agents have worked on this machine. */
+  /** Chats whose agents work on this machine. */
   readonly chats: readonly number[];
   /** Calls that must not be done again. */
   readonly begun: readonly string[];
@@ -51,11 +51,15 @@ export function keepAnswer(callId: string | undefined, answer: Promise<BashExecu
   return answer;
 }
 
+export function claimChat(chatId: number) {
+  const { chats } = getKnown();
+  if (chats.at(-1) === chatId) return;
+  change({ chats: [...chats.filter((chat) => chat !== chatId), chatId].slice(-MAX_CHATS) });
+}
+
 export async function takeUpCall(chatId: number, callId: string): Promise<EarlierCall | undefined> {
-  const { chats, begun } = getKnown();
-  if (chats.at(-1) !== chatId) {
-    change({ chats: [...chats.filter((chat) => chat !== chatId), chatId].slice(-MAX_CHATS) });
-  }
+  claimChat(chatId);
+  const { begun } = getKnown();
   return begun.includes(callId) ? { answer: await answers.get(callId) } : undefined;
 }
 

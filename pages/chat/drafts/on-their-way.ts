@@ -4,6 +4,7 @@ import { holdLock } from '#pages/core/hold-lock.ts';
 import { getTabDeviceId } from '#pages/core/sign-in/device-ids.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
+import { claimNewChat } from '../sending/claim-new-chat.ts';
 import { findSent } from '../sending/find-sent.ts';
 import { lookForArrivals, whenPushed } from '../sending/pushed-arrival.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
@@ -69,7 +70,8 @@ export async function takeIfItArrives(message: MessageOnItsWay): Promise<void> {
   void timeIsUp.then(stopFollowing);
   const arrival = whenPushed(message, timeIsUp);
   lookForArrivals();
-  await arrival;
+  const sent = await arrival;
+  if (!message.chatId) claimNewChat(sent);
   // Who has begun to change it writes another message, too.
   const isAsItWas = `${draftText(message.draft)}\n\n`.startsWith(`${message.text}\n\n`);
   if (isAsItWas && !hasLeftBox) takeFromDraft(message.draft, message);
@@ -91,8 +93,10 @@ export function settleLostMessages(isOurs: (draft: string) => boolean): void {
       // What was typed behind it is taken over first: later the draft would no longer be empty.
       if (!sent) await openLeftDraft(message.draft);
       localStorage.removeItem(key);
-      if (sent) dropGivenInstructions(message);
-      else {
+      if (sent) {
+        if (!message.chatId) claimNewChat(sent);
+        dropGivenInstructions(message);
+      } else {
         addToDraft(message.draft, message);
         if (!message.chatId) takeLeftInstructions(message.tab);
         if (!message.isWaiting) void takeIfItArrives(message).then(() => dropGivenInstructions(message));

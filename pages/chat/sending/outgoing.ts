@@ -16,6 +16,7 @@ import { initChatMessageHistory } from '../history/open-chat.ts';
 import { asyncAddChatMessageHistory } from '../history/pushed-messages.ts';
 import { streamActions } from '../streaming/stream-slice.ts';
 import { rememberNamedFolder } from '../working-folder/chat-folder.ts';
+import { claimNewChat } from './claim-new-chat.ts';
 import type { SentMessage } from './post-message.ts';
 import { selectedExperts } from './message-selections.ts';
 import type { MessageExtra, SendingScreen } from './send-message.ts';
@@ -123,6 +124,7 @@ export function adopt(message: Outgoing, request: SendMessageRequest, sent: Sent
   const shownId = shownChatId(message);
   const wasShown = isShown(message);
 
+  if (!chatId) claimNewChat(sent);
   keepFolder(message, request, sent, wasShown);
   if (wasShown) dispatch(historyActions.setCurrentChatId(sent.chat_id));
   if (shownId !== chatId) {
@@ -167,10 +169,4 @@ function keepFolder(message: Outgoing, request: SendMessageRequest, sent: SentMe
   if (!workspaceDir) return;
   dispatch(desktopActions.setWorkspaceDirMap({ chatId, workspaceDir }));
   if (wasShown) dispatch(desktopActions.setWorkspaceDir(workspaceDir));
-  if (request.workspace_dir_should_append_chat_id) void createFolder(workspaceDir);
-}
-
-async function createFolder(path: string): Promise<void> {
-  const answer = await desktopAPI.createDir(path).catch((error: unknown) => ({ success: false, error }));
-  if (!answer.success) console.error('createDir failed', answer.error);
 }

@@ -4,6 +4,7 @@ import { proxyBridge, type ProxyFetchOptions } from '#contract/bridge/proxy.ts';
 import { notificationBridge } from '#contract/bridge/notification.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
+import { toolCallBridge } from '#contract/bridge/tool-calls.ts';
 import { type SendMessageRequest, ChatStatus, ChatType, WorkspaceStorageMode } from '#contract/records/chat.ts';
 import { AgentEventType, AgentNotifyType } from '#contract/records/agent-event.ts';
 import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
@@ -62,6 +63,10 @@ const requests = () =>
     .filter(({ path }) => path.endsWith('chat/send_msg'))
     .map(({ body }) => JSON.parse(String(body)) as SendMessageRequest);
 
+/** The chats whose agents work on this machine. */
+const claimed = () =>
+  shell.calls.filter(({ channel }) => channel === toolCallBridge.claimChat.channel).map(({ args }) => args[0]);
+
 const folder = (name: string) => ({ name, is_directory: true }) as FileInfo;
 
 beforeEach(async () => {
@@ -70,6 +75,7 @@ beforeEach(async () => {
     .answer(proxyBridge, { proxyFetch: (_caller, options) => fetchInNode(options) })
     .answer(notificationBridge, { showNotification: () => ({ success: true }) })
     .answer(systemBridge, { createDir: () => ({ success: true }) })
+    .answer(toolCallBridge, { claimChat: () => ({ success: true }) })
     .answer(storageBridge, {
       setTokens: () => ({ success: true }),
       setUser: () => ({ success: true }),
@@ -312,9 +318,10 @@ test('secrets that a late message took along are not given to the next task', as
   service.plan({ path: 'send_msg', trouble: 'cut off' });
   await send('late');
   expect(draftText(START_SCREEN)).toBe('late');
-  service.cloud.feed.message(service.addChat({}).chat_id, { msg_type: MessageType.User, msg_content: 'late' });
+  const { chat_id: chatId } = service.addChat({});
+  service.cloud.feed.message(chatId, { msg_type: MessageType.User, msg_content: 'late' });
   await vi.waitFor(() => expect(appStore.getState().projectDraft).toEqual({}));
-  expect(draftText(START_SCREEN)).toBe('');
+  expect([draftText(START_SCREEN), claimed()]).toEqual(['', [chatId]]);
   letGo();
 });
 
@@ -661,6 +668,7 @@ test('who has moved on is not pulled back', async () => {
   await sending;
   expect(history().currentChatId).toBe(otherId);
   expect(screen.navigate).not.toHaveBeenCalled();
+  expect(claimed()).toHaveLength(1);
 });
 
 for (const [name, open] of [
