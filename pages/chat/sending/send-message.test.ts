@@ -657,7 +657,7 @@ test('a refused message leaves an open chat as it was', async () => {
   expect(notices).toEqual(['Not now']);
 });
 
-test('who has moved on is not pulled back', async () => {
+test('who has moved on is not pulled back, and finds the task in the list', async () => {
   const otherId = await openChat();
   appStore.dispatch(historyActions.setCurrentChatId(null));
   const answer = service.hold('send_msg');
@@ -668,6 +668,9 @@ test('who has moved on is not pulled back', async () => {
   await sending;
   expect(history().currentChatId).toBe(otherId);
   expect(screen.navigate).not.toHaveBeenCalled();
+  await vi.waitFor(() =>
+    expect(Object.values(history().chatHistoryMap).map((chat) => chat.chat_title)).toContain('Plan a trip'),
+  );
   expect(claimed()).toHaveLength(1);
 });
 
