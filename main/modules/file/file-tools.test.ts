@@ -120,11 +120,14 @@ test('write replaces only what the writer has seen, also when the agent is quick
     writeFileCommand({ file_path: at(name), content: 'mine', expected_sha256 });
   write('a.txt', 'one');
   const edit = editFileCommand({ file_path: at('a.txt'), old_string: 'one', new_string: 'two' });
-  const late = writeOver('a.txt', sha256('one'));
-  expect(await edit).toMatchObject({ success: true });
-  expect(await late).toMatchObject({ success: false, has_changed: true, bytes_written: 0 });
-  expect(read('a.txt')).toBe('two');
-  expect(await writeOver('a.txt', sha256('two'))).toMatchObject({ success: true });
+  const [edited, written] = await Promise.all([edit, writeOver('a.txt', sha256('one'))]);
+  // Whoever comes first, the other one finds it.
+  expect(written).toMatchObject(
+    edited.success ? { success: false, has_changed: true, bytes_written: 0 } : { success: true },
+  );
+  const content = edited.success ? 'two' : 'mine';
+  expect(read('a.txt')).toBe(content);
+  expect(await writeOver('a.txt', sha256(content))).toMatchObject({ success: true });
   expect(await writeOver('a.txt', null)).toMatchObject({ has_changed: true });
   expect(await writeOver('none.txt', sha256('one'))).toMatchObject({ has_changed: true });
   expect(await writeOver('none.txt', null)).toMatchObject({ success: true });

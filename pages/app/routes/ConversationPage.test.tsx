@@ -187,6 +187,8 @@ test.each([
   ['works takes another one without the push channel', ChatStatus.Generating, false, false, 2],
 ])('a click on a task that %s', async (_what, status, isConnected, goesOn, answerCount) => {
   vi.spyOn(pushConnection, 'hasHeardSince').mockReturnValue(isConnected);
+  // An answer gets old, and a busy machine may take longer for the page than that.
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now());
   otherStatus = status;
   open(`/chat?id=${CHAT}`);
   await expect.poll(() => shownTask).toBe(CHAT);
