@@ -114,6 +114,7 @@ const elements: readonly [name: string, text: string, selector: string, shown: s
   ['an ordered list from 3 on', '3. a\n4. b', 'ol[start="3"] li:last-child', 'b'],
   ['a path with signs', 'See <filepath>C:\\.a\\__b__.md</filepath>', 'button', 'C:\\.a\\__b__.md'],
   ['a path of Windows', 'In C:\\Ada B\\.a\\_b_, \\*b\\*', 'p', 'In C:\\Ada B\\.a\\_b_, *b*'],
+  ['such a path in Chinese', '在C:\\用户\\.a中的my', 'p', '在C:\\用户\\.a中的my'],
   ['such a path with a gap', 'C:\\Users\\<you>\\.a', 'p', 'C:\\Users\\<you>\\.a'],
   ['a sentence behind such a path', 'C:\\Temp ($5, $6) has my\\_a', 'p', 'C:\\Temp ($5, $6) has my_a'],
   ['a link to such a path', '[r](C:\\.a\\r.md)', 'a[href="C:%5C.a%5Cr.md"]', 'r'],

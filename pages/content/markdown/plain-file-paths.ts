@@ -44,10 +44,10 @@ const LONGEST_PATH = 260;
 /** A path of Windows up to a backslash, where nothing else stands beside it. */
 const ADDRESS = /^[a-z]:[^"|*?:]*$/i;
 /**
- * The same within a sentence. Names hold blanks before a capital, as in "C:\Program Files"; behind all others the sentence
- * goes on, and a backslash is an escape, as in "In C:\Users the name is my\_name".
+ * The same within a sentence. Names hold blanks before a capital or number, as in "C:\Program Files (x86)"; behind all
+ * others the sentence goes on, and a backslash is an escape, as in "In C:\Users the name is my\_name".
  */
-const PATH_IN_TEXT = /(?:^|[^\p{L}\d])[a-zA-Z]:(?:\\(?:[^\s"|*?:，。；、]|(?<![\s.,;!]) (?=[\p{Lu}\d(&-]))*)?(?<!\()$/u;
+const PATH_IN_TEXT = /(?:^|[^a-zA-Z\d])[a-zA-Z]:(?:\\(?:[^\s"|*?:，。；、]|(?<![\s.,;!]) (?=[\p{Lu}\d&-]|\(x?\d))*)?$/u;
 /** With which names begin, and "<your name>". Other brackets belong to formulas, two backslashes are an escaped one. */
 const SIGN = /[!#-'+-.;<=@^-`{}~]/;
 
