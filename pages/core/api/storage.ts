@@ -52,9 +52,11 @@ export const storageApi = {
   >('storage/get_package_files_result', { takesUid: true }),
 };
 
-/** An overloaded service is reported by a record, which is no `Error`. */
+/** Nothing came, or a gateway answered. A 503 is reported by a record, which is no `Error`. */
 const isOutage = (failure: unknown) =>
-  failure instanceof RequestError ? (failure.response?.status ?? 500) >= 500 : !(failure instanceof Error);
+  failure instanceof RequestError
+    ? [undefined, 502, 504].includes(failure.response?.status)
+    : !(failure instanceof Error);
 
 /** Never fails: the record says what went wrong. */
 async function getStorageFile(request: OneChat & { file_path: string }): Promise<StorageFile> {
