@@ -61,6 +61,7 @@ test('a message with a mistake is sent again from that point, and can be taken b
   await expect(sent.nth(1)).toContainText('The whole weekend');
   await sent.nth(1).getByRole('button', { name: 'Send' }).click();
   await page.getByRole('button', { name: 'Confirm Edit' }).click();
+  await expect(page.locator('[data-composer]').getByRole('textbox')).toBeFocused();
   await expect(chat(page).getByText('I will go with “The whole weekend”')).toBeVisible();
   await expect(sent).toHaveText(['Ask me a question', 'The whole weekend']);
 
