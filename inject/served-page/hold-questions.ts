@@ -39,14 +39,23 @@ export function holdQuestions(isAskedFor = false) {
   const withScript = (page: string) => {
     const text = `(${String(holdQuestions)})(${isPressed()});document.currentScript.remove();`;
     const { outerHTML: script } = Object.assign(document.createElement('script'), { text });
-    return page.replace(/^\s*(?:<!doctype[^>]*>)?/i, (start) => start + script);
+    return page.replace(/^(?:\s|<!--.*?-->)*(?:<!doctype[^>]*>)?/is, (start) => start + script);
   };
   const read = (address: string) => {
     const request = new XMLHttpRequest();
     request.open('GET', address, false);
-    request.send();
+    try {
+      request.send();
+    } catch {
+      return ''; // the page has forbidden itself to
+    }
     return request.getResponseHeader('content-type')?.startsWith('text/html') ? request.responseText : '';
   };
+  /** What stood in its address is a stranger to the page around it, and has to stay one. */
+  const addressOf = (page: string, last: string) =>
+    last.startsWith('data:')
+      ? `data:text/html;charset=utf-8,${encodeURIComponent(page)}`
+      : URL.createObjectURL(new Blob([page], { type: 'text/html;charset=utf-8' }));
   // Some pages take an address back as soon as a frame has it.
   const revoke = URL.revokeObjectURL.bind(URL);
   URL.revokeObjectURL = (address) => void setTimeout(revoke, 0, address);
@@ -57,7 +66,7 @@ export function holdQuestions(isAskedFor = false) {
     // Else it begins while we read it.
     frame.src = 'about:blank';
     const page = read(address);
-    frame.src = page ? URL.createObjectURL(new Blob([withScript(page)], { type: 'text/html;charset=utf-8' })) : address;
+    frame.src = page ? addressOf(withScript(page), address) : address;
   };
   const known = new WeakMap<HTMLIFrameElement, string>();
   const contentOf = ({ srcdoc, src }: HTMLIFrameElement) => srcdoc || src;
