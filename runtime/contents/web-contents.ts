@@ -358,8 +358,12 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
         const error = new Error(`${code} (${errno}) loading '${url}'`);
         settle(() => reject(Object.assign(error, { code, errno, url })));
       };
+      /** Also Electron says so of a page that goes on to another one by itself before it has loaded. */
+      const onStart = (_event: unknown, url: string, _isSameDocument: boolean, isMainFrame: boolean) =>
+        isHere && !isOurs(url) && onFail(_event, -3, 'ERR_ABORTED', url, isMainFrame);
       const listeners = [
         ['did-navigate', () => (isHere = true)],
+        ['did-start-navigation', onStart],
         ['did-finish-load', () => isHere && settle(resolve)],
         ['did-fail-load', onFail],
         ['destroyed', () => settle(resolve)],

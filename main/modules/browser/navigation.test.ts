@@ -1,3 +1,4 @@
+import { EventEmitter } from 'node:events';
 import { expect, test, vi } from 'vitest';
 import type { LivePage } from './browser-controller.ts';
 import { navigate } from './navigation.ts';
@@ -5,6 +6,7 @@ import { navigate } from './navigation.ts';
 vi.mock('electron', () => ({}));
 
 const waitForUse = () => new Promise(() => {});
+const facts = { isDestroyed: () => false, getURL: () => '', getTitle: () => '' };
 
 test.each([
   ['docs.example.com/start?x=1', 'https://docs.example.com/start?x=1'],
@@ -18,7 +20,7 @@ test.each([
   ['boats for sale', undefined],
 ])('the address %s opens %s', async (url, opened) => {
   const loadURL = vi.fn(() => Promise.resolve());
-  const page = { loadURL, isDestroyed: () => false, getURL: () => '', getTitle: () => '' };
+  const page = Object.assign(new EventEmitter(), facts, { loadURL });
   const call = { limit: (work: Promise<unknown>) => work };
   const connection = { makeRoom: () => {}, waitForUse, run: (work: (one: object) => unknown) => work(call) };
   const live = { page, connection, files: { allow: () => {} } } as unknown as LivePage;
@@ -28,7 +30,7 @@ test.each([
 
 test('an address is opened though the page that a click was still bringing gives way to it', async () => {
   const loadURL = vi.fn().mockRejectedValueOnce(new Error('ERR_ABORTED (-3)')).mockResolvedValue(undefined);
-  const page = { loadURL, isDestroyed: () => false, getURL: () => '', getTitle: () => '' };
+  const page = Object.assign(new EventEmitter(), facts, { loadURL });
   const call = { limit: (work: Promise<unknown>) => work, pause: () => {} };
   const connection = {
     makeRoom: () => {},
@@ -39,4 +41,19 @@ test('an address is opened though the page that a click was still bringing gives
   const live = { page, connection, files: { allow: () => {} } } as unknown as LivePage;
   expect(await navigate(live, { url: 'https://docs.example.com' })).toMatchObject({ success: true });
   expect(loadURL).toHaveBeenCalledTimes(2);
+});
+
+test('a page that sends its visitors on before it has loaded is opened once, and no failure', async () => {
+  const page = Object.assign(new EventEmitter(), facts, {
+    loadURL: vi.fn(async () => {
+      page.emit('did-navigate');
+      setTimeout(() => page.emit('did-stop-loading'));
+      throw new Error('ERR_ABORTED (-3)');
+    }),
+  });
+  const call = { limit: (work: Promise<unknown>) => work };
+  const connection = { makeRoom: () => {}, waitForUse, run: (work: (one: object) => unknown) => work(call) };
+  const live = { page, connection, files: { allow: () => {} } } as unknown as LivePage;
+  expect(await navigate(live, { url: 'https://example.com' })).toMatchObject({ success: true });
+  expect(page.loadURL).toHaveBeenCalledOnce();
 });

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import type { NavigateAnswer, NavigateParams } from '#contract/bridge/browser.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
 import { failure } from '#main/utils/failure.ts';
@@ -27,7 +28,17 @@ const isAborted = (error: unknown) => /ERR_ABORTED/.test(String(error));
 /** Some of a page may never come, such as an advertisement in a frame. The rest can be used all the same. */
 async function load({ page, connection }: LivePage, call: PageCall, url: string): Promise<void> {
   const over = new AbortController();
-  const isWhole = page.loadURL(url).then(() => true);
+  let hasCome = false;
+  page.once('did-navigate', () => (hasCome = true));
+  const isWhole = page.loadURL(url).then(
+    () => true,
+    async (error: unknown) => {
+      if (!hasCome || !isAborted(error)) throw error;
+      // The page has sent us on to another one before all of it was there.
+      await once(page, 'did-stop-loading', { signal: over.signal });
+      return true;
+    },
+  );
   const isUsable = connection.waitForUse(call, over.signal).then(() => false);
   const loaded = call.limit(Promise.race([isWhole, isUsable]), PAGE_LOAD_TIMEOUT, TOO_LONG);
   if (!(await loaded.finally(() => over.abort()))) connection.tell(STILL_LOADING);
