@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useLocation } from 'react-router';
+import { LoadFailure } from '#pages/ui/loading/LoadFailure.tsx';
 import { readFrameAddress } from '../frame-address.ts';
 import { EditingOverlay } from './editing/EditingOverlay.tsx';
 import { InteractManager } from './editing/InteractManager.ts';
@@ -13,9 +14,10 @@ export default function SlideInteractPage() {
   const { search } = useLocation();
   const stage = useRef<HTMLDivElement>(null);
   const [editing, setEditing] = useState<InteractManager>();
+  const [missing, setMissing] = useState<MissingSlide>();
   useEffect(() => {
     if (!stage.current) return undefined;
-    const deck = openDeck(search, stage.current);
+    const deck = openDeck(search, stage.current, setMissing);
     setEditing(deck.editing);
     return deck.close;
   }, [search]);
@@ -24,22 +26,34 @@ export default function SlideInteractPage() {
       <div className={styles.stage}>
         <div ref={stage} id="edit-container" className={styles.layer} />
         {editing && <EditingOverlay editing={editing} />}
+        {missing && (
+          <div className={styles.missing}>
+            <LoadFailure onRetry={missing.loadAgain} />
+          </div>
+        )}
       </div>
     </main>
   );
 }
 
-function openDeck(search: string, stage: HTMLElement) {
+/** It could not be loaded, and no other is on the stage. */
+interface MissingSlide {
+  readonly loadAgain: () => void;
+}
+
+function openDeck(search: string, stage: HTMLElement, noteMissing: (slide?: MissingSlide) => void) {
   const editing = new InteractManager(() => slides.isUnsaved);
   const deck = readFrameAddress(search);
   const slides = new SlideManager(deck, stage, editing);
   const show = async (slideIndex: number, isFirst: boolean) => {
+    noteMissing();
     try {
       const isShown = await slides.switchToSlide(slideIndex);
       if (isShown && !isFirst) tellHost('SLIDE_CHANGED', { slideIndex: slides.shownIndex });
     } catch (error) {
       console.error(`Failed to load slide ${slideIndex}:`, error);
-      tellHost('SLIDE_FAILED', { slideIndex });
+      if (slides.getLoaded()) tellHost('SLIDE_FAILED', { slideIndex });
+      else noteMissing({ loadAgain: () => void show(slideIndex, isFirst) });
     }
   };
   const followFiles = async (givenUp: readonly number[] = []) => {
