@@ -43,11 +43,15 @@ test('an address is opened though the page that a click was still bringing gives
   expect(loadURL).toHaveBeenCalledTimes(2);
 });
 
-test('a page that sends its visitors on before it has loaded is opened once, and no failure', async () => {
+test.each([
+  ['sends its visitors on before it has loaded', true],
+  ['ends its load itself', false],
+])('a page that %s is opened once, and no failure', async (_what, isLoading) => {
   const page = Object.assign(new EventEmitter(), facts, {
+    isLoading: () => isLoading,
     loadURL: vi.fn(async () => {
       page.emit('did-navigate');
-      setTimeout(() => page.emit('did-stop-loading'));
+      if (isLoading) setTimeout(() => page.emit('did-stop-loading'));
       throw new Error('ERR_ABORTED (-3)');
     }),
   });

@@ -35,7 +35,7 @@ async function load({ page, connection }: LivePage, call: PageCall, url: string)
     async (error: unknown) => {
       if (!hasCome || !isAborted(error)) throw error;
       // The page has sent us on to another one before all of it was there.
-      await once(page, 'did-stop-loading', { signal: over.signal });
+      if (page.isLoading()) await once(page, 'did-stop-loading', { signal: over.signal });
       return true;
     },
   );
