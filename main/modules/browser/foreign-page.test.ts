@@ -177,8 +177,10 @@ test('typing reaches a field in the frame of another site', async () => {
     expect(await field('textarea').inputValue()).toBe(text);
   }
   // In a field of one line the key for the next one would send the form.
-  await type(agent, { ...at(150, 25), text: 'two\nlines' }, size);
-  expect(await field('input').inputValue()).toBe('two lines');
+  for (const delay of [0, 10]) {
+    await type(agent, { ...at(150, 25), clear: true, text: 'two\nlines', delay }, size);
+    expect(await field('input').inputValue()).toBe('two lines');
+  }
 });
 
 test('keys do what they do for a user', async () => {

@@ -21,12 +21,16 @@ async function paste(page: PageCall, text: string): Promise<boolean> {
   return false;
 }
 
+/** In the frame of another site the key for a new line would send a form, and so would a line break that comes alone. */
+const mustStayWhole = async (page: PageCall, text: string) =>
+  /[\r\n]/.test(text) && (await page.run('isInForeignFrame'));
+
 /** As text, not as keys: so any script can be typed, and the user keeps the keyboard. */
 async function insertText(page: PageCall, text: string) {
   const isDone = await page.run('insertText', text);
   if (isDone) return;
-  // The key for a new line would send a form there. As text each field takes a line break in its own way.
-  if (/[\r\n]/.test(text) && (await page.run('isInForeignFrame'))) {
+  if (await mustStayWhole(page, text)) {
+    // Each field takes the line breaks in its own way.
     await page.send('Input.insertText', { text: text.replace(/\r\n?/g, '\n') });
     return;
   }
@@ -77,7 +81,8 @@ export async function type(page: PageCall, params: BrowserActionParams, size: Br
   if (clear) await selectField(page, text, point ? undefined : selector);
 
   const delay = readInteger(params.delay);
-  const parts = delay > 0 && (await page.run('takesLetters')) ? text : [text];
+  const isSlow = delay > 0 && !(await mustStayWhole(page, text)) && (await page.run('takesLetters'));
+  const parts = isSlow ? text : [text];
   for (const part of parts) {
     await insertText(page, part);
     if (delay > 0) await page.pause(delay);
