@@ -16,7 +16,10 @@ async function findBerth(agent: Turn, origin: string): Promise<string> {
     const quay = agent.inLanguage(...names);
     await agent.say(agent.inLanguage(`Is there room at the ${quay}?`, `${quay}还有空位吗？`));
     const query = agent.inLanguage(`free berths ${quay}`, `${quay} 空闲泊位`);
-    const found = [{ title: quay, link: `${origin}/sites/field-notes`, source: 'Field Notes' }];
+    const snippet = agent.inLanguage('Berths, depths and prices, quay by quay.', '各码头的泊位、水深与价格。');
+    const found = [
+      { title: `${quay} - Field Notes`, link: `${origin}/sites/field-notes`, snippet, source: 'Field Notes' },
+    ];
     const search = { name: 'batch_web_search', type: ToolType.BatchSearchGoogle, args: { queries: [{ query }] } };
     await agent.cloudStep(search, { data: [{ query, formatted_content: found }] });
   }

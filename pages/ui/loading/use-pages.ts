@@ -8,6 +8,7 @@ export interface Page<Row> {
   /** Where the next page begins; nothing after the last one. */
   readonly next?: string;
 }
+
 /** An empty page is the last one, whatever the service says of further ones: the questions would have no end. */
 export const pageAfter = (found: readonly unknown[], hasMore?: boolean, cursor?: string): string | undefined =>
   (found.length > 0 && hasMore && cursor) || undefined;
