@@ -1,4 +1,5 @@
 import type { editor } from 'monaco-editor/editor';
+import { CODE_FONT } from '#pages/ui/theme/tokens.ts';
 
 /** An editor that looks like plain text: nothing to write, no bars, no marks, no hints. */
 export const baseEditorOptions: editor.IStandaloneEditorConstructionOptions = {
@@ -6,7 +7,7 @@ export const baseEditorOptions: editor.IStandaloneEditorConstructionOptions = {
   domReadOnly: true,
   fontSize: 13,
   lineHeight: 20,
-  fontFamily: "ui-monospace, 'SF Mono', Menlo, Consolas, 'Liberation Mono', monospace",
+  fontFamily: CODE_FONT,
   minimap: { enabled: false },
   scrollBeyondLastLine: false,
   lineNumbers: 'off',

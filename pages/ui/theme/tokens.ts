@@ -408,6 +408,8 @@ export const designTokens = {
   dark: semanticSet('dark'),
 };
 
+export const CODE_FONT = "ui-monospace, 'SF Mono', Menlo, Consolas, 'Liberation Mono', monospace";
+
 /** What is the same in both themes and no token; published beside them. */
 const FIXED = {
   screen: '100vh',
@@ -415,6 +417,7 @@ const FIXED = {
   font_family:
     "-apple-system, BlinkMacSystemFont, 'Segoe UI', 'Inter Variable', 'PingFang SC', 'Microsoft YaHei', " +
     "'Noto Sans CJK SC', system-ui, sans-serif",
+  code_font: CODE_FONT,
   required_mark: '#ff4d4f',
   image_ground: '#e5e7eb',
   quiet_cross: '#adadad',
