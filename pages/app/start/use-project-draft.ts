@@ -4,7 +4,7 @@ import { draftOwner, entryKey, INSTRUCTIONS, readEntry, writeEntry } from '#page
 import { START_SCREEN } from '#pages/chat/drafts/drafts.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
 import { isQuickInput } from '#pages/core/page-paths.ts';
-import { hasLostSecrets } from '#pages/core/sign-in/expired-session.ts';
+import { takeLostSecretsNote } from '#pages/core/sign-in/expired-session.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
@@ -38,7 +38,7 @@ export function useProjectDraft(): void {
 
   useEffect(() => {
     // Nobody sees the quick input when the application starts.
-    if (isLogin && !isQuickInput() && hasLostSecrets(owner)) toast.warning(t('variables_gone'), SECONDS_TO_READ);
+    if (isLogin && !isQuickInput() && takeLostSecretsNote(owner)) toast.warning(t('variables_gone'), SECONDS_TO_READ);
   }, [owner, isLogin]);
 
   const { instructions, backendConfig } = useAppSelector(({ projectDraft }) => projectDraft);

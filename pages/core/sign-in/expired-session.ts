@@ -19,8 +19,8 @@ const lostSecretsKey = (realUserID: string) => `${unsentKey(realUserID)}lost-sec
 /** Somebody else has signed in, and takes over the page with the secrets of this user, which are kept nowhere else. */
 export const noteLostSecrets = (realUserID: string): void => note(lostSecretsKey(realUserID));
 
-/** Tells it once. */
-export function hasLostSecrets(realUserID: string): boolean {
+/** Whether there was such a note: the user is told once. */
+export function takeLostSecretsNote(realUserID: string): boolean {
   const isNoted = localStorage.getItem(lostSecretsKey(realUserID)) !== null;
   localStorage.removeItem(lostSecretsKey(realUserID));
   return isNoted;
