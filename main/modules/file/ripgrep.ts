@@ -1,4 +1,4 @@
-import { access, constants } from 'node:fs/promises';
+import { access, constants, stat } from 'node:fs/promises';
 import type { FileGrepParams, FileGrepResult } from '#contract/bridge/file.ts';
 import { answer, mustBeText } from './answer.ts';
 import { collectResults } from './grep-results.ts';
@@ -47,6 +47,9 @@ export const executeRipgrep = (params: GrepParams) =>
     await access(path, constants.R_OK).catch(() => {
       throw new Error(`Search path not accessible: ${path}`);
     });
+    const place = await stat(path);
+    // The program would wait for what somebody writes into a pipe.
+    if (!place.isFile() && !place.isDirectory()) throw new Error(`Neither a file nor a folder: ${path}`);
     const results = collectResults(params);
     const { code, problems } = await runRipgrep(getArguments(params), results);
     const duration = Date.now() - startTime;

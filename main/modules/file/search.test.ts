@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { mkdirSync, mkdtempSync, realpathSync, rmSync, symlinkSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -104,6 +105,13 @@ test.each<[what: string, params: FileGrepParams, answer: object]>([
   ],
 ])('grep: %s', async (_what, params, answer) => {
   expect(await grep(params)).toMatchObject(answer);
+});
+
+test.skipIf(process.platform === 'win32')('grep waits for no pipe', async () => {
+  const pipe = join(root, 'pipe');
+  execFileSync('mkfifo', [pipe]);
+  const error = `Neither a file nor a folder: ${pipe}`;
+  expect(await grep({ pattern: 'x', path: pipe })).toMatchObject({ success: false, error });
 });
 
 test('grep shows what it found in long lines, and beside much context', async () => {
