@@ -54,14 +54,14 @@ test('an open folder can be closed while it is read again', async () => {
   expect(screen.queryByRole('treeitem', { name: /one/ })).toBeNull();
 });
 
-test('the folders of a file that the page leads to open, however deep it lies', async () => {
-  const inside: Readonly<Record<string, object>> = {
-    '': { ...file('web'), isFolder: true },
-    web: { path: 'web/pages', name: 'pages', isFolder: true },
-    'web/pages': { path: 'web/pages/index.html', name: 'index.html', isFolder: false },
+test('a file that the page leads to comes into view, however deep it lies and however long its folder is', async () => {
+  const inside: Readonly<Record<string, ReturnType<typeof file>[]>> = {
+    '': [{ ...file('web'), isFolder: true }],
+    web: [{ ...file('web/pages'), isFolder: true }],
+    'web/pages': Array.from({ length: 500 }, (_, page) => file(`web/pages/${page}.html`)),
   };
-  open({ list: async (path) => [inside[path]] as never }, { wanted: { path: 'web/pages/index.html' } });
-  await screen.findByRole('treeitem', { name: /index/ });
+  open({ list: async (path) => inside[path]! }, { wanted: { path: 'web/pages/400.html' } });
+  await screen.findByRole('treeitem', { name: /400/ });
 });
 
 test('files that could not be read are there when the network is back', async () => {

@@ -104,6 +104,7 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
         <FileTreeRows
           rows={rows}
           selected={selectedFilePath}
+          wanted={wanted}
           isOpen={isOpen}
           isLoading={(path) => tree.loading.has(path)}
           isFailed={(path) => tree.failed.has(path)}
