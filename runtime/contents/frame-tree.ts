@@ -17,6 +17,7 @@ export class FrameTree extends EventEmitter {
   readonly #records = new Map<string, FrameRecord>();
   readonly #sessions = new Map<string, Session>();
   readonly #contexts = new Map<string, number>();
+  readonly #origins = new Map<string, string>();
 
   get frames() {
     return [...this.#records.values()];
@@ -43,7 +44,10 @@ export class FrameTree extends EventEmitter {
       if (reason !== 'swap') this.#records.delete(frameId); // else it goes on in another process
     });
     page.on('Runtime.executionContextCreated', ({ context }) => {
-      if (context.auxData.isDefault) this.#contexts.set(context.auxData.frameId, context.id);
+      const { isDefault, frameId } = context.auxData;
+      if (!isDefault) return;
+      this.#contexts.set(frameId, context.id);
+      this.#origins.set(frameId, toAppUrl(context.origin));
     });
     page.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
       if (targetInfo.type === 'iframe') this.#followChild(attach(targetInfo.targetId, sessionId), attach);
@@ -72,6 +76,11 @@ export class FrameTree extends EventEmitter {
   }
   #set(record: FrameRecord) {
     this.#records.set(record.id, record);
+  }
+
+  /** A document that was written in place has the origin of the page around it, unless it is in a sandbox. */
+  originOf(frameId: string) {
+    return this.#origins.get(frameId);
   }
 
   /** Where the frame's own scripts run. */

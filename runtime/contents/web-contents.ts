@@ -128,6 +128,10 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   get mainFrame() {
     return this.#frame as unknown as Electron.WebFrameMain;
   }
+  findFrame(id: string) {
+    const frame = this.frameTree.find(id);
+    return frame ? (new WebFrameMain(this, frame) as unknown as Electron.WebFrameMain) : null;
+  }
   get ipc() {
     return this.#messages.ipc as unknown as Electron.IpcMain;
   }
@@ -722,7 +726,12 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     await host.call('answer', event.request, isAllowed ? 'allow' : 'deny');
   }
 
-  #emitNavigation(name: string, url: string, isMainFrame: boolean, frame = this.mainFrame) {
+  #emitNavigation(
+    name: string,
+    url: string,
+    isMainFrame: boolean,
+    frame: Electron.WebFrameMain | null = this.mainFrame,
+  ) {
     let isPrevented = false;
     const facts = { url, isMainFrame, isSameDocument: false, frame, initiator: frame };
     this.emit(name, { ...facts, preventDefault: () => void (isPrevented = true) }, url, false, isMainFrame, 1, 1);
@@ -745,9 +754,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
   }
 
   async #judgeVisit({ frameId, requestId, request }: Params, page: Session) {
-    const frame = this.frameTree.find(frameId);
-    const shown = frame && (new WebFrameMain(this, frame) as unknown as Electron.WebFrameMain);
-    const isPrevented = this.#emitNavigation('will-frame-navigate', toAppUrl(request.url), false, shown);
+    const url = toAppUrl(request.url);
+    const isPrevented = this.#emitNavigation('will-frame-navigate', url, false, this.findFrame(frameId));
     if (isPrevented) await page.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
     return isPrevented;
   }

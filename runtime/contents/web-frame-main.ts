@@ -34,7 +34,9 @@ export class WebFrameMain implements Part<Electron.WebFrameMain> {
     return routingIdOf(this.#record);
   }
   get origin() {
-    if (!URL.canParse(this.url)) return 'null';
+    if (!URL.canParse(this.url) || this.url.startsWith('about:')) {
+      return this.#owner.frameTree.originOf(this.#record.id) ?? 'null';
+    }
     const { protocol, host, origin } = new URL(this.url);
     return protocol === 'app:' ? `${protocol}//${host}` : origin;
   }

@@ -8,8 +8,12 @@ type Listener = (details: never, callback: (answer: Answer) => void) => void;
 type Hook = { readonly patterns: readonly string[]; readonly listener: Listener };
 type HookName = 'onBeforeRequest' | 'onBeforeSendHeaders' | 'onHeadersReceived';
 type FilterOrListener = Electron.WebRequestFilter | Listener | null;
-/** Who asks: the page's own main frame, and its id. */
-export type Requester = { readonly id: number; readonly mainFrame: Electron.WebFrameMain };
+/** The page that asks. */
+export type Requester = {
+  readonly id: number;
+  readonly mainFrame: Electron.WebFrameMain;
+  readonly findFrame: (id: string) => Electron.WebFrameMain | null;
+};
 
 const RESOURCE_TYPES: Record<string, string> = {
   Stylesheet: 'stylesheet',
@@ -102,7 +106,7 @@ export class WebRequest implements Part<Electron.WebRequest> {
   }
 }
 
-function describe(paused: Params, page: Page, { id: webContentsId, mainFrame }: Requester) {
+function describe(paused: Params, page: Page, requester: Requester) {
   const { request, resourceType, frameId, responseStatusCode: statusCode, responseStatusText, requestId } = paused;
   const isMainFrame = frameId === page.targetId;
   const documentType = isMainFrame ? 'mainFrame' : 'subFrame';
@@ -115,8 +119,8 @@ function describe(paused: Params, page: Page, { id: webContentsId, mainFrame }: 
     referrer: toAppUrl(request.headers['Referer'] ?? ''),
     timestamp: Date.now(),
     resourceType: resourceType === 'Document' ? documentType : (RESOURCE_TYPES[resourceType] ?? 'other'),
-    webContentsId,
-    frame: mainFrame,
+    webContentsId: requester.id,
+    frame: isMainFrame ? requester.mainFrame : requester.findFrame(frameId),
     statusCode,
     statusLine: `HTTP/1.1 ${statusCode} ${responseStatusText ?? ''}`,
     responseHeaders,

@@ -44,3 +44,23 @@ test.each(['of the same site', 'of another site'])('keys and text reach a frame 
   await expect.poll(() => field.inputValue()).toBe('4112');
   await expect.poll(() => tab.locator('#name').inputValue()).toBe('mine');
 });
+
+test('a request names the frame that asks, which has the origin of its page when it was written in place', async () => {
+  const application = await startApplication();
+  const page = await findPage(application, '/');
+  await application.evaluate(({ webContents }) => {
+    const contents = webContents.getAllWebContents().find((one) => one.getURL().startsWith('http:'))!;
+    contents.session.webRequest.onBeforeRequest({ urls: ['*://*/asked'] }, ({ frame }, answer) => {
+      const isOfPage = frame?.origin === contents.mainFrame.origin;
+      Object.assign(globalThis, { asked: [frame?.url, isOfPage, frame?.parent?.url === contents.getURL()] });
+      answer({});
+    });
+  });
+  await page.evaluate(() => {
+    document.body.innerHTML = '<iframe></iframe>';
+    // The hook may be there only for the second request.
+    document.querySelector('iframe')!.srcdoc = '<script>setInterval(() => (new Image().src = "/asked"), 100)</script>';
+  });
+  const asked = () => application.evaluate(() => (globalThis as { asked?: unknown }).asked);
+  await expect.poll(asked).toEqual(['about:srcdoc', true, true]);
+});
