@@ -1,14 +1,8 @@
 import { EventEmitter } from 'node:events';
 import type { Part } from '../part.ts';
 
-/** Linux asks nobody for these. */
+/** On Linux there are no calls for the system's permissions. */
 export class SystemPreferences extends EventEmitter implements Part<Electron.SystemPreferences> {
-  getMediaAccessStatus() {
-    return 'granted' as const;
-  }
-  async askForMediaAccess() {
-    return true;
-  }
   getAnimationSettings() {
     return { shouldRenderRichAnimation: true, scrollAnimationsEnabledBySystem: true, prefersReducedMotion: false };
   }

@@ -15,10 +15,12 @@ const REFUSALS = {
 const getStatus = () => systemPreferences.getMediaAccessStatus('screen');
 
 /** Asking for the screen is what makes macOS ask the user. */
+const askForScreen = () => desktopCapturer.getSources({ types: ['screen'], thumbnailSize: { width: 1, height: 1 } });
+
 async function requestPermission(): Promise<ScreenCapturePermissionResult> {
   console.log('[Screenshot] Requesting screen capture permission...');
   try {
-    await desktopCapturer.getSources({ types: ['screen'], thumbnailSize: { width: 1, height: 1 } });
+    await askForScreen();
     return getStatus() === 'granted'
       ? { hasPermission: true, status: 'granted', message: 'Permission granted' }
       : { hasPermission: false, status: 'denied', message: 'Permission denied by user' };
@@ -40,6 +42,8 @@ export async function checkScreenCapturePermission(): Promise<ScreenCapturePermi
     if (status === 'granted') return { hasPermission: true, status };
     if (status === 'not-determined') return await requestPermission();
     if (status === 'unknown') return { hasPermission: false, status, message: `Unknown permission status: ${status}` };
+    // macOS says so before it has asked as well. The question fails at once: its answer counts from the next start on.
+    if (status === 'denied') await askForScreen().catch(() => {});
     return { hasPermission: false, status, message: REFUSALS[status] };
   } catch (error) {
     console.error('[Screenshot] Error checking screen capture permission:', error);
