@@ -26,8 +26,8 @@ export function startShell(
     windowsHide: true,
     // cmd takes its command as it stands; quotes that were escaped for other programs would break it.
     windowsVerbatimArguments: type === 'cmd',
-    // On Windows a detached process gets a console of its own; its tree is found without a group.
-    detached: isInBackground || !isWindows,
+    // On Windows a detached shell has no console, so each program that it starts would open a window with one.
+    detached: !isWindows,
   }) as ShellProcess;
   // Decodes across blocks, so that no character is lost at their borders.
   child.stdout.setEncoding('utf8');
