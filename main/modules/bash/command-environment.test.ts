@@ -23,3 +23,11 @@ test('a command sees nothing of the AppImage that the application runs from', ()
   vi.stubEnv('APPIMAGE', undefined);
   expect(getCommandEnvironment()).toMatchObject({ APPDIR: folder, PATH: settings.PATH });
 });
+
+test('on macOS commands write more than ASCII, also when the application was started from the Dock', () => {
+  Object.defineProperty(process, 'platform', { value: 'darwin' });
+  vi.stubEnv('LANG', undefined);
+  expect(getCommandEnvironment().LANG).toBe('en_US.UTF-8');
+  vi.stubEnv('LANG', 'de_DE.UTF-8');
+  expect(getCommandEnvironment().LANG).toBe('de_DE.UTF-8');
+});
