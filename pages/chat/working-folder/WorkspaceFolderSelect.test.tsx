@@ -1,6 +1,6 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { dialogBridge } from '#contract/bridge/dialogs.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
@@ -13,24 +13,23 @@ import { openPage } from '#testing/open-page.ts';
 import { WorkspaceFolderSelect } from './WorkspaceFolderSelect.tsx';
 
 let config: DesktopConfig;
+const selectDirectory = vi.fn(() => ({ success: true as const, path: '/home/ada/budget', canceled: false as const }));
 const pickedFolder = () => appStore.getState().desktop.userSelectedWorkspaceDir;
 
 beforeEach(async () => {
   await page.viewport(1300, 800);
   config = { workingDirectory: '/home/ada/Agent', globalAccessShortcut: {}, recentWorkspaces: ['/home/ada/garden'] };
-  const shell = new ScriptedShell()
-    .answer(dialogBridge, { selectDirectory: () => ({ success: true, path: '/home/ada/budget', canceled: false }) })
-    .answer(storageBridge, {
-      getDesktopConfig: () => config,
-      setDesktopConfig: (_caller, changes) => {
-        config = { ...config, ...changes };
-        return { success: true };
-      },
-      changePermissions: (_caller, change) => {
-        config = { ...config, ...changePermissions(config, change) };
-        return readPermissions(config, change);
-      },
-    });
+  const shell = new ScriptedShell().answer(dialogBridge, { selectDirectory }).answer(storageBridge, {
+    getDesktopConfig: () => config,
+    setDesktopConfig: (_caller, changes) => {
+      config = { ...config, ...changes };
+      return { success: true };
+    },
+    changePermissions: (_caller, change) => {
+      config = { ...config, ...changePermissions(config, change) };
+      return readPermissions(config, change);
+    },
+  });
   openPage(shell.globals());
   render(
     <ThemeRoot>
@@ -58,6 +57,7 @@ test('a picked folder needs the trust of the user until it was given three times
   config.workspaceTrustConfirmCount = 2;
   await pickInDialog();
   await screen.findByRole('dialog');
+  expect(selectDirectory).toHaveBeenCalledWith(undefined, expect.objectContaining({ defaultPath: '/home/ada/Agent' }));
   await userEvent.click(screen.getByText('Cancel'));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(pickedFolder()).toBeUndefined();

@@ -42,7 +42,8 @@ export function useFolderChoice() {
 
   const pick = async () => {
     try {
-      const { path } = await desktopAPI.selectDirectory({ title: t('select_workspace_directory') });
+      const defaultPath = pickedFolder || known.defaultFolder;
+      const { path } = await desktopAPI.selectDirectory({ title: t('select_workspace_directory'), defaultPath });
       if (!path) return;
       const { workspaceTrustConfirmCount = 0 } = await desktopAPI.getDesktopConfig();
       if (workspaceTrustConfirmCount < CONFIRMATIONS_NEEDED) {

@@ -16,7 +16,7 @@ export function WorkingFolderSetting({ folder, change, onChanged }: WorkingFolde
   const [folderAwaitingTrust, setFolderAwaitingTrust] = useState('');
 
   const pick = async () => {
-    const { path } = await desktopAPI.selectDirectory();
+    const { path } = await desktopAPI.selectDirectory({ defaultPath: folder });
     if (path) setFolderAwaitingTrust(path);
   };
   const trust = async () => {
