@@ -1,4 +1,3 @@
-import { rm } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import {
   FILE_META_FAILED,
@@ -12,6 +11,7 @@ import { type Fetch, fetchFile } from './fetch-file.ts';
 import { ensureDir, writeBeside } from './replace-file.ts';
 import { replaceFolders } from './replace-folders.ts';
 import { unzipFile } from './unzip-file.ts';
+import { rm } from './user-files.ts';
 
 /** What the system gives to transfers. */
 export interface TransferSystem {

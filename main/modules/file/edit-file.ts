@@ -1,4 +1,3 @@
-import { readFile, stat } from 'node:fs/promises';
 import type {
   FileEditParams,
   FileEditResult,
@@ -12,6 +11,7 @@ import { inTurn } from './in-turn.ts';
 import { type FilePart, readParts } from './read-parts.ts';
 import { replaceContent } from './replace-file.ts';
 import { expandTilde } from './resolve-place.ts';
+import { readFile, stat } from './user-files.ts';
 
 type Parts = Iterable<FilePart> | AsyncIterable<FilePart>;
 

@@ -1,5 +1,5 @@
-import { open } from 'node:fs/promises';
 import { downloadFromOSS } from '#main/modules/oss/object-storage.ts';
+import { open } from './user-files.ts';
 
 export type Fetch = (address: string, options: { signal: AbortSignal }) => Promise<Response>;
 

@@ -1,5 +1,5 @@
-import { lstat, mkdir, readdir, rename, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { lstat, mkdir, readdir, rename, rm } from './user-files.ts';
 
 /** Moves of files that count together. */
 export class FileMoves {

@@ -1,5 +1,5 @@
-import { stat } from 'node:fs/promises';
 import { extname } from 'node:path';
+import { stat } from './user-files.ts';
 
 /** What a system starts instead of showing it; the folders among them are the programs of macOS. */
 const PROGRAMS = new Set(

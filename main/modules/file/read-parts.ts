@@ -1,4 +1,4 @@
-import { open } from 'node:fs/promises';
+import { open } from './user-files.ts';
 
 const PART_SIZE = 1024 * 1024;
 

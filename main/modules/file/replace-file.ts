@@ -1,9 +1,21 @@
 import { randomUUID } from 'node:crypto';
-import { constants, createReadStream, type Stats } from 'node:fs';
-import { chmod, chown, copyFile, mkdir, open, rename, rm, stat, truncate, writeFile } from 'node:fs/promises';
+import { constants, type Stats } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { resolvePlace } from './resolve-place.ts';
+import {
+  chmod,
+  chown,
+  copyFile,
+  createReadStream,
+  mkdir,
+  open,
+  rename,
+  rm,
+  stat,
+  truncate,
+  writeFile,
+} from './user-files.ts';
 
 /** A name for a file that becomes another one. The dot keeps it out of searches. */
 export const temporaryName = () => `.${randomUUID()}.part`;

@@ -1,4 +1,4 @@
-import fs, { lstatSync, type Stats, statSync } from 'node:fs';
+import type { Stats } from 'node:fs';
 import { normalize, resolve, sep } from 'node:path';
 import { parentPort } from 'node:worker_threads';
 import { globSync, type GlobOptions } from 'tinyglobby';
@@ -7,6 +7,7 @@ import { describeFile } from './file-info.ts';
 import { findQuietFolders } from './quiet-folders.ts';
 import { canClimb, withoutLastSlash } from './resolve-place.ts';
 import { type Measures, searchInThread, type SearchTasks } from './search-thread.ts';
+import { lstatSync, readdirSync, statSync } from './user-files.ts';
 
 const THREADS = 4;
 /** Below this number another thread costs more than it saves. */
@@ -14,17 +15,17 @@ const MIN_SHARE = 2000;
 const FOLDER = -1;
 
 /** Shows links as files, so that they are found but not followed: they may lead out of the folder. */
-const readdirSync = ((path: string, options: { withFileTypes: true }) => {
-  const entries = fs.readdirSync(path, options);
+const readdir = ((path: string, options: { withFileTypes: true }) => {
+  const entries = readdirSync(path, options);
   for (const entry of entries) if (entry.isSymbolicLink()) entry.isFile = () => true;
   return entries;
-}) as typeof fs.readdirSync;
+}) as typeof readdirSync;
 
 /** Absolute paths of this system. */
 function match(pattern: string, options: GlobOptions): string[] {
   // The pages check the folder that a pattern begins in; it must not leave that one later.
   if (canClimb(pattern)) throw new Error(`The pattern leads out of the folder that it searches: ${pattern}`);
-  const fixed = { absolute: true, expandDirectories: false, followSymbolicLinks: false, fs: { readdirSync } };
+  const fixed = { absolute: true, expandDirectories: false, followSymbolicLinks: false, fs: { readdirSync: readdir } };
   const paths = globSync(pattern, { ...options, ...fixed });
   return sep === '/' ? paths : paths.map(normalize);
 }

@@ -1,5 +1,3 @@
-import { createWriteStream } from 'node:fs';
-import { access, mkdir, realpath, symlink } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
@@ -7,6 +5,7 @@ import { type Entry, openPromise } from 'yauzl';
 import { moveTogether } from './file-moves.ts';
 import { temporaryName } from './replace-file.ts';
 import { isWithin, resolvePlace } from './resolve-place.ts';
+import { access, createWriteStream, mkdir, realpath, symlink } from './user-files.ts';
 
 const FILE_TYPE = 0o170000;
 const LINK = 0o120000;
