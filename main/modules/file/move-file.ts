@@ -1,4 +1,4 @@
-import { dirname } from 'node:path';
+import { dirname, sep } from 'node:path';
 import type { FileAnswer, FileMoveParams, FilePathParams } from '#contract/bridge/file.ts';
 import { answer } from './answer.ts';
 import { mustBeFile } from './file-info.ts';
@@ -42,9 +42,9 @@ export const copyFileCommand = (params: FileMoveParams) =>
     return {};
   });
 
-/** `trashItem` is the system's own way of deleting. */
+/** `trashItem` is the system's own way of deleting. Windows wants its own separators there. */
 export const trashFileCommand = ({ file_path }: FilePathParams, trashItem: (path: string) => Promise<void>) =>
   answer<FileAnswer>({}, async () => {
-    await trashItem(itself(file_path));
+    await trashItem(itself(file_path).replaceAll('/', sep));
     return {};
   });

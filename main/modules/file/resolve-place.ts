@@ -10,7 +10,8 @@ const isWindows = process.platform === 'win32';
 /** "~" alone or before a slash is the home folder; "~name" is left as it stands. */
 export function expandTilde(path: string): string {
   if (!path) throw new Error('No path was given');
-  return path === '~' || path.startsWith('~/') ? homedir() + path.slice(1) : path;
+  const isAtHome = path === '~' || path.startsWith('~/') || (isWindows && path.startsWith('~\\'));
+  return isAtHome ? homedir() + path.slice(1) : path;
 }
 
 // Any word of a command can be asked about: many are texts, and longer than a name can be.
