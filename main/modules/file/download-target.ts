@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { basename, dirname, isAbsolute, join, normalize, parse } from 'node:path';
 import type { TransferFileMeta } from '#contract/bridge/file.ts';
 import { isWebAddress } from './fetch-file.ts';
-import { fromFolder, resolvePlace } from './resolve-place.ts';
+import { fitToSystem, fromFolder, resolvePlace } from './resolve-place.ts';
 
 /** In bytes of UTF-8: what every system takes. */
 const MAX_NAME_LENGTH = 255;
@@ -49,9 +49,10 @@ export async function getDownloadTarget(entry: TransferFileMeta, folder: string)
 }
 
 async function findTarget({ file_path, cdn_url = '' }: TransferFileMeta, folder: string): Promise<string> {
-  if (!file_path) return join(folder, nameFromAddress(cdn_url));
-  if (isAbsolute(file_path)) return file_path;
-  const path = fromFolder(folder, file_path);
+  const wanted = fitToSystem(file_path || nameFromAddress(cdn_url));
+  if (!file_path) return join(folder, wanted);
+  if (isAbsolute(wanted)) return wanted;
+  const path = fromFolder(folder, wanted);
   // Behind a link, ".." is not the folder that the text says.
   return path.includes('..') ? resolvePlace(path) : normalize(path);
 }

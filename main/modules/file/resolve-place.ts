@@ -63,6 +63,13 @@ export function fromFolder(folder: string, path: string): string {
 /** The path of the thing itself: with a slash behind it, a link would be its target. */
 export const withoutLastSlash = (path: string) => path.replace(isWindows ? /(?<=[^\\/:])[\\/]+$/ : /(?<=[^/])\/+$/, '');
 
+/** Windows takes what follows a colon for a hidden part of the file, and refuses the other signs. */
+export function fitToSystem(path: string): string {
+  if (!isWindows) return path;
+  const { root } = isAbsolute(path) ? parse(path) : { root: '' };
+  return root + path.slice(root.length).replace(/[<>:"|?*]/g, '_');
+}
+
 /** For places that are resolved. */
 export function isWithin(folder: string, place: string): boolean {
   const way = relative(folder, place);

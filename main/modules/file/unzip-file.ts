@@ -4,7 +4,7 @@ import { pipeline } from 'node:stream/promises';
 import { type Entry, openPromise } from 'yauzl';
 import { moveTogether } from './file-moves.ts';
 import { temporaryName } from './replace-file.ts';
-import { isWithin, resolvePlace } from './resolve-place.ts';
+import { fitToSystem, isWithin, resolvePlace } from './resolve-place.ts';
 import { access, createWriteStream, mkdir, realpath, symlink } from './user-files.ts';
 
 const FILE_TYPE = 0o170000;
@@ -31,7 +31,7 @@ export async function unpack(archive: string, folder: string) {
   const zip = await openPromise(archive);
   try {
     for await (const entry of zip.eachEntry()) {
-      const path = join(folder, entry.fileName);
+      const path = join(folder, fitToSystem(entry.fileName));
       if (entry.fileName.endsWith('/')) {
         await mkdir(path, { recursive: true });
         continue;
