@@ -157,6 +157,17 @@ test('an archive is never unpacked through a link', async () => {
   expect([readdirSync(join(root, 'outside')), content('site/index.html')]).toEqual([[], 'new']);
 });
 
+test('no link of an archive is made where another one leads', async () => {
+  const zip = new JSZip();
+  const asLink = { unixPermissions: 0o120777, createFolders: false };
+  zip.file('way', join(root, 'outside'), asLink);
+  zip.file('way/profile', at('site/evil.sh'), asLink);
+  archives.set('chain.zip', await zip.generateAsync({ type: 'nodebuffer', platform: 'UNIX' }));
+  const files = [{ file_path: 'chain.zip', cdn_url: `${origin}/chain.zip`, auto_extract: true }];
+  expect(await download({ files })).toMatchObject([{ success: 0 }]);
+  expect(readdirSync(join(root, 'outside'))).toEqual([]);
+});
+
 test('old folders give way to new ones, or nothing changes', async () => {
   mkdirSync(at('site'));
   mkdirSync(at('more'));

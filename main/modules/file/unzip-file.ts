@@ -13,15 +13,18 @@ const LINK = 0o120000;
 const getMode = ({ externalFileAttributes }: Entry) => externalFileAttributes >>> 16;
 
 async function makeLinks(folder: string, links: ReadonlyMap<string, string>) {
+  const root = await realpath(folder);
+  const mustStay = async (path: string) => {
+    if (!isWithin(root, await resolvePlace(path))) throw new Error(`A link in the archive leads outside: ${path}`);
+  };
   for (const [path, target] of links) {
+    // Below another link it would be made where that one leads.
+    await mustStay(dirname(path));
     await mkdir(dirname(path), { recursive: true });
     await symlink(target, path);
   }
-  // Only now: each link can change where another one leads.
-  const root = await realpath(folder);
-  for (const path of links.keys()) {
-    if (!isWithin(root, await resolvePlace(path))) throw new Error(`A link in the archive leads outside: ${path}`);
-  }
+  // Once more: each link can change where another one leads.
+  for (const path of links.keys()) await mustStay(path);
 }
 
 /** Unpacks an archive into a new folder. Names that would lead out of it are refused by the reader. */
