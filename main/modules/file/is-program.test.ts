@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, symlinkSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
@@ -21,4 +21,10 @@ test('a folder is opened, unless it is a program of macOS', async () => {
   for (const name of ['notes', 'Game.app']) mkdirSync(join(folder, name));
   expect([await isProgram(folder), await isProgram(join(folder, 'notes'))]).toEqual([false, false]);
   expect(await isProgram(join(folder, 'Game.app/'))).toBe(true);
+});
+
+test('a link is what it leads to, whatever it is called', async () => {
+  writeFileSync(join(folder, 'hidden.command'), '');
+  symlinkSync('hidden.command', join(folder, 'invoice.pdf'));
+  expect(await isProgram(join(folder, 'invoice.pdf'))).toBe(true);
 });
