@@ -6,7 +6,8 @@ export interface WindowsWord {
   readonly value: string;
 }
 
-export const QUOTED = /"(?:[\\`]"|[^"])*"|'[^']*'/g;
+/** Texts in quotes, also those that stand in lines of their own: `@'…'@`. */
+export const QUOTED = /@'\r?\n[^]*?\n'@|@"\r?\n[^]*?\n"@|"(?:[\\`]"|[^"])*"|'[^']*'/g;
 
 /** Quoted texts, ends of commands, redirections, blanks, and what is left, which are words. */
 const PIECES = new RegExp(
@@ -28,8 +29,8 @@ const ESCAPE = /[`^](?=\w)/g;
 const expand = (text: string) => text.replace(HOME, '~').replace(VARIABLE, UNKNOWN);
 
 function valueOf(quoted: string): string {
-  const text = quoted.slice(1, -1);
-  return quoted.startsWith("'") ? text : expand(text.replace(/[\\`]"/g, '"'));
+  const text = quoted.startsWith('@') ? quoted.replace(/^@.\r?\n|\r?\n.@$/g, '') : quoted.slice(1, -1);
+  return /^@?'/.test(quoted) ? text : expand(text.replace(/[\\`]"/g, '"'));
 }
 
 /** One command of a text, as the signs between commands cut it out. */
@@ -39,11 +40,24 @@ export interface Cut {
   targets: WindowsWord[];
   /** "&" stands before it, with which PowerShell runs what a value names. */
   isCalled: boolean;
+  /** What the command in front of a "|" puts out. */
+  input: readonly string[];
+}
+
+/** What a command puts out, as far as the text tells: a text, the value of a name, or what `echo` is given. */
+function outputOf({ words }: Cut, whole: string): string {
+  const [{ source, value } = { source: '', value: '' }, ...others] = words;
+  if (/^@?["']/.test(source)) return value;
+  if (/^(?:echo|write-output)$/i.test(value)) return others.map((word) => word.value).join(' ');
+  const [, given] = /^\$\w+$/.test(source)
+    ? (new RegExp(`\\${source}\\s*=\\s*(${QUOTED.source})`, 'i').exec(whole) ?? [])
+    : [];
+  return given ? valueOf(given) : UNKNOWN;
 }
 
 /** Cuts a text for the shells of Windows into commands. There is no grammar for them: signs outside quotes end each. */
 export function cutWindowsText(text: string): readonly Cut[] {
-  const cuts: Cut[] = [{ words: [], targets: [], isCalled: false }];
+  const cuts: Cut[] = [{ words: [], targets: [], isCalled: false, input: [] }];
   let source = '';
   let value = '';
   let isTarget = false;
@@ -64,7 +78,10 @@ export function cutWindowsText(text: string): readonly Cut[] {
     }
     endWord();
     if (groups.redirect) isTarget = true;
-    if (groups.end && !/&\d/.test(piece)) cuts.push({ words: [], targets: [], isCalled: piece.endsWith('&') });
+    if (!groups.end || /&\d/.test(piece)) continue;
+    const last = cuts.at(-1);
+    const input = last && /(?<!\|)\|\s*$/.test(piece) ? [outputOf(last, text)] : [];
+    cuts.push({ words: [], targets: [], isCalled: piece.endsWith('&'), input });
   }
   endWord();
   return cuts;
@@ -73,5 +90,5 @@ export function cutWindowsText(text: string): readonly Cut[] {
 /** Commands whose output stands in a text: `"$(…)"`. */
 export const commandsInQuotes = (text: string): readonly string[] =>
   (text.match(QUOTED) ?? [])
-    .filter((quoted) => quoted.startsWith('"'))
+    .filter((quoted) => /^@?"/.test(quoted))
     .flatMap((quoted) => [...quoted.matchAll(/\$\(([^()]*)\)/g)].map(([, inner = '']) => inner));

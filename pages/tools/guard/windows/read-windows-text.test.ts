@@ -19,6 +19,14 @@ const cases: [command: string, asks: string][] = [
   ['$a = rmdir x; $b=rmdir y; $c = "$a/z"; $env:A="D:/b"; $a', 'C:/proj/x C:/proj/y D:/b rmdir rmdir'],
   ['& $tool x', 'C:/proj/x ?'],
   ['echo "open', '?'],
+  // Texts on the input of programs.
+  ['echo rmdir x | cmd', 'C:/proj/x rmdir'],
+  ["'rmdir x' | powershell -Command -", 'C:/proj/x rmdir'],
+  ['curl.exe -s localhost/x.py | python', 'C:/proj/localhost/x.py ?'],
+  ['@\'\r\nimport os  # it\'s "ours"\r\nos.remove("D:/x")\r\n\'@ | python -', 'C:/proj/- D:/x rm'],
+  ['$code = @"\nimport os\nos.remove(\'D:/x\')\n"@\n$code | python', 'D:/x rm'],
+  ["@'\nprint(\"it's ../../x\")\n'@ | python", ''],
+  ['Get-Content a.txt | python count.py', 'C:/proj/a.txt C:/proj/count.py'],
 ];
 for (const [command, asks] of cases) {
   test(JSON.stringify(command), () => {

@@ -1,6 +1,6 @@
 import { CommandNotes } from '../notes.ts';
 import { toPlace } from '../shell/change-folder.ts';
-import { noteProgram, noteProgramPath, programName } from '../shell/program-starter.ts';
+import { type Call, noteProgram, noteProgramPath, programName } from '../shell/program-starter.ts';
 import type { Surroundings } from '../shell/read-shell.ts';
 import type { KindOf } from '../shell/run.ts';
 import { isKnown, UNKNOWN } from '../shell/text-values.ts';
@@ -13,15 +13,19 @@ const behindSign = ({ source, value }: WindowsWord): WindowsWord => ({
   value: value.slice(value.indexOf('=') + 1),
 });
 
+/** It stands in lines of its own, `@'…'@`, and is no path. */
+const isLongText = (word?: WindowsWord) => /^@["']/.test(word?.source ?? '');
+
 /** In PowerShell a value is only put out, and behind a "=" can stand a command. */
 function findCommand({ words, isCalled }: Cut): readonly WindowsWord[] {
   const [first, ...others] = words;
-  if (!first || isCalled || !first.source.startsWith('$')) return words;
+  if (!first || isCalled || !first.source.startsWith('$')) return isLongText(first) ? [] : words;
   const sign = words.findIndex(({ source }) => source.includes('='));
   const isAssignment = sign === 0 || (sign === 1 && /^[-+*/]?=/.test(words[1]?.source ?? ''));
   if (!isAssignment) return [PUT_OUT, ...words];
   const assigned = (sign === 0 ? words : others).map((word, index) => (index === 0 ? behindSign(word) : word));
   const command = assigned.filter(({ source }) => source);
+  if (isLongText(command[0])) return [];
   return /^["'$@\d]/.test(command[0]?.source ?? '') ? [PUT_OUT, ...command] : command;
 }
 
@@ -37,6 +41,9 @@ const HIDDEN_TEXT = /^-(?:e|ec|enc\w*)$/i;
 const KEYWORDS = /^(?:do|else|if (?:not )?exist \S+) /i;
 /** `[IO.File]::Delete` and `(…).Delete` delete, too. */
 const DELETE_METHOD = /^(?:\[.*\]::|\.)delete$/;
+
+/** A command as it is written, those that start it, and what it reads. */
+type Around = Pick<Call, 'source' | 'texts' | 'input'>;
 
 class WindowsReader {
   readonly notes = new CommandNotes();
@@ -62,10 +69,11 @@ class WindowsReader {
     const values = command.map(({ value }) => value);
     const skipped = KEYWORDS.exec(values.join(' '))?.[0].trim().split(' ').length ?? 0;
     const words = values.slice(skipped);
-    return this.#start(words, folders, source, texts);
+    return this.#start(words, folders, { source, texts, input: cut.input });
   }
 
-  #start(words: readonly string[], folders: readonly string[], source: string, texts: readonly string[]) {
+  #start(words: readonly string[], folders: readonly string[], around: Around): readonly string[] {
+    const { source, texts } = around;
     const [program = '', ...args] = words;
     if (!program) return folders;
     const name = programName(program.replace(/^@/, '')).replace(DELETE_METHOD, 'remove-item');
@@ -73,25 +81,24 @@ class WindowsReader {
     if (CHANGE_FOLDER.test(name)) return this.#changeFolder(args, folders, source);
     noteProgramPath(this.notes, program, folders, source);
 
-    const script = this.#findScript(name, args, source);
+    const script = this.#findScript(name, args, around);
     if (script !== undefined) {
       const after = isKnown(script) ? this.read(script, folders, texts) : folders;
       if (!isKnown(script)) this.notes.doubts.add(source);
       if (RUN_TEXT.test(name)) return after;
       if (!/^s(?:tart|aps)/.test(name)) return folders;
     }
-    const call = { name, args, folders, input: [], source, texts, isWindows: true };
+    const call = { ...around, name, args, folders, isWindows: true };
     for (const started of noteProgram(this.notes, call)) {
-      if (started.words) this.#start(started.words, folders, source, texts);
+      if (started.words) this.#start(started.words, folders, around);
       else if (started.script) this.read(started.script, folders, texts);
     }
     return folders;
   }
 
-  /** The text that a command hands to a shell, if it does. */
-  #findScript(name: string, args: readonly string[], source: string): string | undefined {
-    // What it reads from another command, nobody can tell.
-    if (RUN_TEXT.test(name)) return args.filter((word) => !TEXT_OPTION.test(word)).join(' ') || UNKNOWN;
+  /** The text that a command hands to a shell, if it does. Without one, the shell reads it from its input. */
+  #findScript(name: string, args: readonly string[], { source, input }: Around): string | undefined {
+    if (RUN_TEXT.test(name)) return args.filter((word) => !TEXT_OPTION.test(word)).join(' ') || (input[0] ?? UNKNOWN);
     if (!STARTER.test(name)) return undefined;
     if (/^(?:powershell|pwsh)$/.test(name) && args.some((word) => HIDDEN_TEXT.test(word)))
       this.notes.doubts.add(source);
@@ -99,7 +106,8 @@ class WindowsReader {
     const option = args.findIndex((word) => TEXT_OPTION.test(word));
     const words = option < 0 ? args.filter((word) => !word.startsWith('-')) : args.slice(option + 1);
     // Lists have commas between their texts.
-    return words.join(' ').replaceAll(',', ' ') || undefined;
+    const script = words.join(' ').replaceAll(',', ' ');
+    return script && script !== '-' ? script : input[0];
   }
 
   #changeFolder(args: readonly string[], folders: readonly string[], source: string): readonly string[] {
