@@ -66,3 +66,6 @@ export function readArguments(args: readonly string[], taking: Options): Argumen
   }
   return found;
 }
+
+/** The names under which a program finds its own input. */
+export const STDIN = /^(?:-|\/dev\/(?:stdin|fd\/0))$/;

@@ -86,8 +86,6 @@ const BY_ARGUMENT: Readonly<Record<string, { readonly name: string; readonly arg
   },
   find: { name: 'rm', argument: /^-delete$/ },
   loginctl: { name: 'shutdown', argument: /^(?:reboot|poweroff|halt)$/ },
-  // "restart" and "shut down" as whole statements: a dialog may show the words.
-  osascript: { name: 'shutdown', argument: /(?:^|\n|\sto\s)\s*(?:restart|shut down)\s*(?:\n|$)/i },
   robocopy: { name: 'rm', argument: /^[/-](?:mir|purge|move?)$/i },
   rsync: { name: 'rm', argument: /^--(?:del|remove-s)/ },
   'start-process': { name: 'runas', argument: /^runas$/i },

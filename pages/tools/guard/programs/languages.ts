@@ -1,9 +1,9 @@
 import { isMac } from '#pages/core/platform.ts';
-import { isKnown, UNKNOWN } from '../shell/text-values.ts';
-import { type Argument, type Options, readArguments, readOptions } from './arguments.ts';
+import { FETCHED, isKnown, UNKNOWN } from '../shell/text-values.ts';
+import { type Argument, type Options, readArguments, readOptions, STDIN } from './arguments.ts';
 import { type ProgramText, readProgramText } from './program-text.ts';
 import type { Found } from './read-program.ts';
-import { readAwkText, readSedText } from './text-tools.ts';
+import { readAppleScript, readAwkText, readSedText } from './text-tools.ts';
 
 type ReadText = (code: string, program: string) => ProgramText;
 
@@ -54,6 +54,8 @@ const LANGUAGES: Readonly<Record<string, Language>> = {
   deno: node,
   lua: perl,
   node,
+  nodejs: node,
+  osascript: language(readAppleScript, '-e', '-l -s'),
   perl,
   php: language(readProgramText, '-r', '', '-f'),
   pypy: python,
@@ -86,7 +88,10 @@ function toPlainArguments(program: string, args: readonly string[]): readonly st
   return args.filter((word, index) => word !== '' || !/^-\w*i$/.test(args[index - 1] ?? ''));
 }
 
-/** What a program does with a text that it is given as an argument, or finds on its input; none for other programs. */
+/** It comes from a program whose output nobody knows. */
+const isUnreadable = (text: string) => !isKnown(text) && !text.replaceAll(UNKNOWN, '').trim();
+
+/** What a program does with a text in its language, wherever that stands; none for other programs. */
 export function readLanguage(
   program: string,
   args: readonly string[],
@@ -102,17 +107,19 @@ export function readLanguage(
   const first = words.findIndex(({ option }) => !option);
   const isModule = program.startsWith('py') && all.some(({ option }) => option === '-m');
   const isGiven = scripts.length > 0 || isModule || words.some(({ option }) => codeFiles.has(option));
-  const readsInput = !isGiven && !isFirstWord && (first < 0 || words[first]?.value === '-');
   if (!isGiven && isFirstWord && first >= 0) scripts.push(...words.splice(first, 1).map(({ value = '' }) => value));
-  const file = isGiven || isFirstWord || readsInput ? undefined : words[first]?.value;
-  if (readsInput) scripts.push(...input);
-  // A script that the same text wrote before.
-  else if (file) scripts.push(...(fileText?.(file) ?? []));
-  const found = scripts.map((text) => read(text, program));
+  const scriptFiles = words.flatMap(({ option, value }) => (codeFiles.has(option) && value ? [value] : []));
+  if (!isGiven && !isFirstWord) scriptFiles.push(words[first]?.value ?? '-');
+  // Scripts that the same text wrote before, or puts on the input.
+  const textsOf = (file: string) => (STDIN.test(file) ? input : fileText?.(file));
+  const written = scriptFiles.flatMap((file) => textsOf(file) ?? []);
+  const found = [...scripts, ...written].map((text) => read(text, program));
   return {
     words: words.filter(({ value = '' }) => !/^\w*FS=/.test(value)),
-    isHidden: readsInput && input.some((text) => !isKnown(text) && !text.replaceAll(UNKNOWN, '').trim()),
-    script: file && scripts.length === 0 ? file : undefined,
+    isHidden: scriptFiles.some((file) =>
+      textsOf(file)?.some((text) => (STDIN.test(file) ? isUnreadable(text) : text === FETCHED)),
+    ),
+    script: scriptFiles.find((file) => !textsOf(file)),
     starts: found.flatMap(({ starts }) => starts),
     paths: found.flatMap(({ paths }) => paths),
     texts: found.flatMap(({ texts: named = [] }) => named),

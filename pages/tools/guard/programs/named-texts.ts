@@ -33,7 +33,7 @@ const withSigils = grammar(HASH_COMMENT, QUOTED, String.raw`\.`, true);
 const others = grammar(HASH_COMMENT, QUOTED, String.raw`\+`, true);
 
 function grammarOf(program: string): Grammar {
-  if (/^(?:node|deno|bun|go|tsx|ts-node|groovy)$/.test(program)) return script;
+  if (/^(?:node(?:js)?|deno|bun|go|tsx|ts-node|groovy)$/.test(program)) return script;
   return /^(?:perl|php)/.test(program) ? withSigils : others;
 }
 

@@ -106,18 +106,16 @@ function nameWords(program: string, args: readonly string[], isWindows = false):
   }
 }
 
-/** Makefiles that the same text wrote before. */
-const makefiles = (program: string, args: readonly string[], { fileText }: Found): readonly string[] =>
-  program === 'make' ? args.flatMap((word, index) => (args[index - 1] === '-f' && fileText?.(word)) || []) : [];
-
 /** Reads the arguments of a program. */
 export function readProgram(program: string, args: readonly string[], found: Found): ProgramUse {
-  const { input, isWindows } = found;
+  const { input, fileText, isWindows } = found;
   const own = ownArguments(program, args);
   const text = readLanguage(program, own, found);
   const words = text ? text.words : nameWords(program, own, isWindows);
   const named = words.flatMap(({ option, value }) => (value ? [{ value, mayCreate: mayCreate(program, option) }] : []));
   const deletes = text?.deletes;
+  // `make -f file`, `expect file`, where the same text wrote the file before.
+  const written = own.flatMap((word) => fileText?.(word) ?? []);
   return {
     names: [
       ...named,
@@ -130,6 +128,6 @@ export function readProgram(program: string, args: readonly string[], found: Fou
     deed: deletes ? { name: 'rm', kind: 'FILE_DELETION', targets: deletes } : findDeed(program, own, isWindows),
     isHidden: text?.isHidden ?? false,
     script: text?.script,
-    starts: [...findTold(program, own, [...input, ...makefiles(program, own, found)]), ...(text?.starts ?? [])],
+    starts: [...findTold(program, own, [...input, ...written]), ...(text?.starts ?? [])],
   };
 }

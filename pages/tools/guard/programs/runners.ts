@@ -18,6 +18,8 @@ interface Runner {
   readonly isInShell?: boolean;
   /** The command follows only behind one of these words, `uv run`. */
   readonly behind?: readonly string[];
+  /** It takes scripts in this language, too: `uv run x.py`. */
+  readonly language?: 'python';
   /** With these options nothing is run. */
   readonly idle?: string;
 }
@@ -153,7 +155,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   pnpx: { ...packages, behind: undefined },
   poetry: packages,
   rye: packages,
-  uv: packages,
+  uv: { ...packages, language: 'python' },
   uvx: { ...packages, behind: undefined },
   yarn: { ...packages, behind: ['exec', 'dlx'] },
   'nix-shell': { options: '-p -I -A', scripts: '--run --command', operands: 99 },
@@ -209,13 +211,14 @@ function findCommand(args: readonly string[], runner: Runner): number | Started[
 export function findStarted(program: string, args: readonly string[]): readonly Started[] | undefined {
   const runner = Object.hasOwn(RUNNERS, program) ? RUNNERS[program] : undefined;
   if (!runner) return undefined;
-  const { behind, isInShell, texts } = runner;
+  const { behind, isInShell, texts, language } = runner;
   const start = behind ? args.findIndex((word) => behind.includes(word)) + 1 : 0;
   if (behind && start === 0) return undefined;
   const found = findCommand(args.slice(start), runner);
   if (typeof found !== 'number') return found;
   const words = args.slice(start + found);
   if (words.length === 0) return [];
+  if (language && /^-$|\.py$/.test(words[0] ?? '')) return [{ words: [language, ...words] }];
   if (texts === 'each') return words.map((script) => ({ script }));
   return [texts === 'joined' ? { script: words.join(' ') } : { words, isInShell }];
 }

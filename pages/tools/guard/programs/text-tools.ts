@@ -1,18 +1,29 @@
 import type { ProgramText } from './program-text.ts';
 import type { Started } from './runners.ts';
 
-const AWK_TEXT = String.raw`"((?:\\.|[^"\\])*)"`;
-const AWK_COMMANDS = new RegExp(
-  String.raw`system\s*\(\s*${AWK_TEXT}|\|&?\s*${AWK_TEXT}|${AWK_TEXT}\s*\|&?\s*getline`,
-  'g',
-);
-const AWK_FILES = new RegExp(String.raw`(?:print[^;}\n]{0,200}>|getline[^;}\n]{0,200}<)\s*${AWK_TEXT}`, 'g');
+const TEXT = String.raw`"((?:\\.|[^"\\])*)"`;
+const findTexts = (code: string, pattern: RegExp) =>
+  [...code.matchAll(pattern)].map(([, ...texts]) => (texts.find(Boolean) ?? '').replace(/\\(.)/gs, '$1'));
+
+const AWK_COMMANDS = new RegExp(String.raw`system\s*\(\s*${TEXT}|\|&?\s*${TEXT}|${TEXT}\s*\|&?\s*getline`, 'g');
+const AWK_FILES = new RegExp(String.raw`(?:print[^;}\n]{0,200}>|getline[^;}\n]{0,200}<)\s*${TEXT}`, 'g');
 
 /** `awk` runs what stands beside a "|", and writes and reads what stands behind ">" and "<". */
-export function readAwkText(code: string): ProgramText {
-  const find = (pattern: RegExp) =>
-    [...code.matchAll(pattern)].map(([, ...texts]) => (texts.find(Boolean) ?? '').replace(/\\(.)/gs, '$1'));
-  return { starts: find(AWK_COMMANDS).map((script) => ({ script })), paths: find(AWK_FILES) };
+export const readAwkText = (code: string): ProgramText => ({
+  starts: findTexts(code, AWK_COMMANDS).map((script) => ({ script })),
+  paths: findTexts(code, AWK_FILES),
+});
+
+const SHELL_SCRIPT = new RegExp(String.raw`do ?shell ?script[\s(]*(?:${TEXT}|'((?:\\.|[^'\\])*)')`, 'gi');
+/** "restart" and "shut down" as whole statements, as a dialog may show the words; and what they are called inside. */
+const SHUTS_DOWN = /(?:^|\n|\sto\s)\s*(?:restart|shut down)\s*(?:\n|$)|«event aevtr(?:rst|sdn)»/i;
+
+/** What AppleScript hands to a shell, and what it does to the machine. */
+export function readAppleScript(code: string): ProgramText {
+  const starts: Started[] = findTexts(code, SHELL_SCRIPT).map((script) => ({ script }));
+  if (/\bwith administrator privileges\b/i.test(code)) starts.push({ words: ['sudo'] });
+  if (SHUTS_DOWN.test(code)) starts.push({ words: ['shutdown'] });
+  return { starts, paths: [] };
 }
 
 const SED_ADDRESS = /(?:[\s;{}!,~+$\d]|\/(?:\\.|[^/\\])*\/[IM]*|\\([^\n])(?:\\.|(?!\1)[^\\])*\1[IM]*)*/y;

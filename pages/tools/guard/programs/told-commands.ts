@@ -20,7 +20,7 @@ const tar: Told = {
   options: '-I -F --use-compress-program --to-command --info-script --new-volume-script --rsh-command --rmt-command',
   texts: /^--checkpoint-action=exec=(.*)/gs,
 };
-const vim: Told = { texts: /(?:^[+:]*(?:silent!?\s*)?(?:r\s*)?!|system\(\s*["'])([^"']*)/g };
+const vim: Told = { texts: /(?:^[+:]*(?:silent!?\s*)?(?:r\s*)?!|system\(\s*["'])([^"']*)/gm };
 
 const TOLD: Readonly<Record<string, Told>> = {
   bsdtar: tar,
@@ -29,12 +29,12 @@ const TOLD: Readonly<Record<string, Told>> = {
   ex: vim,
   expect,
   ftp: ed,
-  gdb: { texts: /^(?:!|shell\s)(.*)/gs },
+  gdb: { texts: /^\s*(?:!|shell\s)(.*)/gm },
   'gnome-terminal': { options: '-e --command' },
   gsort: sort,
   gtar: tar,
   less: { texts: /^\+!(.*)/gs },
-  lldb: { texts: /^(?:platform\s+)?shell\s+(.*)/gs },
+  lldb: { texts: /^\s*(?:platform\s+)?shell\s+(.*)/gm },
   // In a makefile the lines behind a tab are commands, and what stands behind the ";" of a target.
   make: { options: '--eval', texts: /(?:^\t[@+-]*|^[^\s#=][^#=\n;]*:[^#=\n;]*;\s*[@+-]*|!=|\$[({]shell\s+)(.*)/gm },
   man: { options: '-P -H --pager --html' },
@@ -43,7 +43,6 @@ const TOLD: Readonly<Record<string, Told>> = {
   nc: { options: '-c -e' },
   ncat: { options: '-c -e --sh-exec --exec' },
   nvim: vim,
-  osascript: { texts: /do ?shell ?script[\s(]*"((?:\\.|[^"\\])*)"/gi },
   psql: { texts: /^\s*\\(?:!|[og]\s*\|)\s*(.*)/gm },
   rg: { options: '--pre --hostname-bin' },
   rsync: { options: '-e --rsh --rsync-path' },

@@ -2,7 +2,7 @@ import { toPlace } from './change-folder.ts';
 import { writeFile } from './files.ts';
 import { type Run, type Shell, unchanged } from './run.ts';
 import type { Outcome, ShellState } from './shell-state.ts';
-import { UNKNOWN } from './text-values.ts';
+import { FETCHED } from './text-values.ts';
 
 /** Of `a/b/c` also `a/b` and `a`, which are made on the way. */
 const withParents = (place: string): string[] =>
@@ -46,7 +46,7 @@ export function afterProgram(name: string, args: readonly string[], run: Run, { 
       const option = args.findIndex((word) => /^(?:-\w*[oO]|--output(?:-document)?)$/.test(word));
       const target = (option < 0 ? undefined : args[option + 1]) ?? '';
       const path = target && !/^\w+:\/\//.test(target) ? target : (words.at(-1) ?? '').replace(/.*\//, '');
-      const fetched = writeFile(state, path, [UNKNOWN]);
+      const fetched = writeFile(state, path, [FETCHED]);
       return { done: fetched, failed: fetched };
     }
     case 'tee': {

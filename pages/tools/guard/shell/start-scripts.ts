@@ -1,4 +1,4 @@
-import { readOption, readOptions } from '../programs/arguments.ts';
+import { readOption, readOptions, STDIN } from '../programs/arguments.ts';
 import { fileText } from './files.ts';
 import { type Builtin, type Run, type Shell, unchanged } from './run.ts';
 import { joinOutcomes, type Outcome, setVariable } from './shell-state.ts';
@@ -26,7 +26,6 @@ function textOfScript(path: string, { source, state }: Run, { notes }: Shell): r
 }
 
 const SHELL_OPTIONS = readOptions('-o -O +o +O --rcfile --init-file');
-const STDIN = /^(?:-|\/dev\/(?:stdin|fd\/0))$/;
 
 /** `bash -c text`, `bash file`, or a shell that reads commands from its input. */
 export const startShell: Builtin = (args, run, shell) => {
@@ -49,7 +48,8 @@ export const startShell: Builtin = (args, run, shell) => {
   const functions = new Map([...run.state.functions].map(([own, bodies]) => [own, [...bodies, undefined]]));
   const state = { ...setVariable(run.state, '0', [[name]]), functions, args: [rest] };
   const inner: Run = { ...run, state };
-  if (readsText) return runApart(first ? [first] : [], inner, shell);
+  // PowerShell takes a "-" there for its input.
+  if (readsText && first !== '-') return runApart(first ? [first] : [], inner, shell);
   if (readsInput || !first || STDIN.test(first)) return runApart(run.input, fromInput(inner), shell);
   return runApart(textOfScript(first, run, shell), inner, shell);
 };
@@ -60,8 +60,18 @@ export const startPowerShell: Builtin = (args, run, shell) => {
   return startShell(args, run, shell);
 };
 
-/** `at` and `crontab -` keep commands for later. */
-export const readLater: Builtin = (_args, run, shell) => runApart(run.input, fromInput(run), shell);
+/** In the lines of a `crontab` the time stands first. */
+const TIME = /^[ \t]*(?:@\w+[ \t]+|(?=[\d*])(?:\S+[ \t]+){5})/gm;
+
+/** `at` and `crontab` keep commands for later. */
+export const readLater: Builtin = (args, run, shell) => {
+  const texts = [...run.input, ...args.flatMap((file) => fileText(run.state, file) ?? [])];
+  return runApart(
+    texts.map((text) => text.replace(TIME, '')),
+    fromInput(run),
+    shell,
+  );
+};
 
 /** `source file`: its commands run in this shell. */
 export const runFile: Builtin = ([file = '', ...args], run, shell) => {

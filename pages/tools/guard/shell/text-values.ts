@@ -4,6 +4,8 @@
 export const UNKNOWN = '\u{E000}';
 /** A place that the text knows, changed in a way that nobody followed. */
 export const LOST_PLACE = `${UNKNOWN}\u{E007}`;
+/** A file that comes from the network. */
+export const FETCHED = `${UNKNOWN}\u{E008}`;
 /** Where the shell cuts a value into several words. */
 export const GAP = '\u{E001}';
 /** Quotes around nothing, which are a word nevertheless. */
