@@ -8,7 +8,7 @@ const HOME = [
   String.raw`\b(?:(?:\w+\.){1,3}|require\(["'](?:node:)?os["']\)\.)?(?:homedir|UserHomeDir)\(\)`,
   String.raw`\bDir\.home\b`,
   String.raw`\bpwd\.getpw\w+\(.{0,40}?\)\.pw_dir\b`,
-  String.raw`\b(?:\w+\.){0,2}expanduser\(\s*["']~["']\s*\)`,
+  String.raw`\b(?:\w+\.){0,2}(?:expanduser|expand_path)\(\s*["']~["']\s*\)`,
   String.raw`\b(?:os\.|process\.)?(?:environ|env|ENV)(?:\.HOME\b|\[["']HOME["']\])`,
   String.raw`\$_SERVER\[["']HOME["']\]`,
   String.raw`\b(?:os\.|Deno\.)?(?:environ\.get|env\.get|getenv|Getenv)\(\s*["']HOME["'][^()]*\)`,
@@ -26,7 +26,7 @@ const MODULE = String.raw`(?<![\w.)\]"])(?:[\w.]+\.)?`;
 const EXPRESSIONS = [
   [HOME, `"${ASKED_HOME}"`],
   [String.raw`\{[^{}]*\bHOME\b[^{}]*\}\s*=\s*process\.env\b`, `HOME = "${ASKED_HOME}"`],
-  [String.raw`\b(?:\w+\.){0,2}expand(?:user|vars)\(\s*"(?:~|\$HOME)(/[^"]*)"\s*\)`, `"${ASKED_HOME}$1"`],
+  [String.raw`\b(?:\w+\.){0,2}expand(?:user|vars|_path)\(\s*"(?:~|\$HOME)(/[^"]*)"\s*\)`, `"${ASKED_HOME}$1"`],
   [String.raw`\bPath\(\s*"~((?:/[^"]*)?)"\s*\)\.expanduser\(\)`, `"${ASKED_HOME}$1"`],
   [String.raw`"~/\."\s*(?:\|\||\?\?|\bor\b)\s*(?:"[^"]*"|[\w.]+)`, `"${ASKED_HOME}"`],
   [HERE, '"."'],

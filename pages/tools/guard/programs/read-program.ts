@@ -106,6 +106,10 @@ function nameWords(program: string, args: readonly string[], isWindows = false):
   }
 }
 
+/** Their own commands name files: `.import /data/a.csv t`, `read_csv('~/a.csv')`. */
+const HAS_OWN_COMMANDS = /^(?:duckdb|sqlite3?|psql|mysql|mariadb|ed|ex|n?vim?|s?ftp|gnuplot)$/;
+const FAR_PATH = /(?<![\w:./~-])(?:~|\.\.|\/[^\s/'"();,]+)\/[^\s'"();,]+/g;
+
 /** Reads the arguments of a program. */
 export function readProgram(program: string, args: readonly string[], found: Found): ProgramUse {
   const { input, fileText, isWindows } = found;
@@ -115,7 +119,8 @@ export function readProgram(program: string, args: readonly string[], found: Fou
   const named = words.flatMap(({ option, value }) => (value ? [{ value, mayCreate: mayCreate(program, option) }] : []));
   const deletes = text?.deletes;
   // `make -f file`, `expect file`, where the same text wrote the file before.
-  const written = own.flatMap((word) => fileText?.(word) ?? []);
+  const told = [...input, ...own.flatMap((word) => fileText?.(word) ?? [])];
+  const farPaths = HAS_OWN_COMMANDS.test(program) ? [...own, ...told].flatMap((one) => one.match(FAR_PATH) ?? []) : [];
   return {
     names: [
       ...named,
@@ -123,11 +128,11 @@ export function readProgram(program: string, args: readonly string[], found: Fou
         value,
         mayCreate: true,
       })),
-      ...(text?.texts ?? []).map((value) => ({ value, mayCreate: false, isText: true })),
+      ...[...(text?.texts ?? []), ...farPaths].map((value) => ({ value, mayCreate: false, isText: true })),
     ],
     deed: deletes ? { name: 'rm', kind: 'FILE_DELETION', targets: deletes } : findDeed(program, own, isWindows),
     isHidden: text?.isHidden ?? false,
     script: text?.script,
-    starts: [...findTold(program, own, [...input, ...written]), ...(text?.starts ?? [])],
+    starts: [...findTold(program, own, told), ...(text?.starts ?? [])],
   };
 }

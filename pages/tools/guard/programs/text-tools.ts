@@ -14,16 +14,17 @@ export const readAwkText = (code: string): ProgramText => ({
   paths: findTexts(code, AWK_FILES),
 });
 
-const SHELL_SCRIPT = new RegExp(String.raw`do ?shell ?script[\s(]*(?:${TEXT}|'((?:\\.|[^'\\])*)')`, 'gi');
+const SHELL_SCRIPT = new RegExp(String.raw`do ?(?:shell ?)?script[\s(]*(?:${TEXT}|'((?:\\.|[^'\\])*)')`, 'gi');
+const POSIX_FILE = new RegExp(String.raw`POSIX file\s*${TEXT}`, 'gi');
 /** "restart" and "shut down" as whole statements, as a dialog may show the words; and what they are called inside. */
 const SHUTS_DOWN = /(?:^|\n|\sto\s)\s*(?:restart|shut down)\s*(?:\n|$)|«event aevtr(?:rst|sdn)»/i;
 
-/** What AppleScript hands to a shell, and what it does to the machine. */
+/** What AppleScript hands to a shell, which files it names, and what it does to the machine. */
 export function readAppleScript(code: string): ProgramText {
   const starts: Started[] = findTexts(code, SHELL_SCRIPT).map((script) => ({ script }));
   if (/\bwith administrator privileges\b/i.test(code)) starts.push({ words: ['sudo'] });
   if (SHUTS_DOWN.test(code)) starts.push({ words: ['shutdown'] });
-  return { starts, paths: [] };
+  return { starts, paths: findTexts(code, POSIX_FILE) };
 }
 
 const SED_ADDRESS = /(?:[\s;{}!,~+$\d]|\/(?:\\.|[^/\\])*\/[IM]*|\\([^\n])(?:\\.|(?!\1)[^\\])*\1[IM]*)*/y;

@@ -24,6 +24,7 @@ const vim: Told = { texts: /(?:^[+:]*(?:silent!?\s*)?(?:r\s*)?!|system\(\s*["'])
 
 const TOLD: Readonly<Record<string, Told>> = {
   bsdtar: tar,
+  duckdb: sqlite,
   ed,
   emacs: { texts: /\(shell-command\s+"((?:\\.|[^"\\])*)"/g },
   ex: vim,
