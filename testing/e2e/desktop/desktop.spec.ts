@@ -6,6 +6,8 @@ test('a link that nobody here waits for signs nobody in', async ({ application }
   await application.start();
   const strip = await application.page('/main');
   const tokens = await strip.evaluate(() => desktopAPI.getTokens());
+  // As a link in an answer does.
+  await strip.evaluate((site) => desktopAPI.openExternal(`${site}/login`), application.service.origin);
 
   await application.electron.evaluate(() => standin.testing.answerDialogs('Cancel'));
   await application.startAgain('orbisk-test://auth-callback?accessToken=foreign&idToken=foreign');
