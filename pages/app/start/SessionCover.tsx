@@ -4,6 +4,7 @@ import { t } from '#pages/base/translate.ts';
 import { hasSessionExpired } from '#pages/core/sign-in/expired-session.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 import { Button } from '#pages/ui/buttons/Button.tsx';
+import { holdOpenDialog } from '#pages/ui/dialogs/open-dialogs.ts';
 import { DotLoader } from '#pages/ui/loading/DotLoader.tsx';
 import styles from './SessionCover.module.css';
 
@@ -32,6 +33,8 @@ function Cover() {
       showPage();
     };
   }, [place]);
+  // The agent's browser lies above every page, and above this.
+  useLayoutEffect(holdOpenDialog, []);
   const isSigningIn = useSigningIn();
   return createPortal(
     <section className={styles.cover}>
