@@ -157,6 +157,8 @@ export const browserBridge = {
   onNavigate: event<{ url: string; title: string }>('browser:navigated'),
   onLoadStart: event<{ url: string }>('browser:load-started'),
   onLoadFinish: event<{ url: string; title: string }>('browser:load-finished'),
+  /** Whether the user has begun to fill something in there, which would be lost with the tab's page, too. */
+  onFilledIn: event<boolean>('browser:filled-in'),
   onError: event<{ errorCode: number; errorDescription: string; url: string }>('browser:load-failed'),
   /** The console of the overlay's page, in dev builds. */
   onLog: event<{ level: 'log' | 'warn' | 'error'; message: string }>('browser:overlay-log'),

@@ -56,7 +56,9 @@ export class BrowserController {
     });
     const page = view.webContents;
     const files = new LocalFiles(page);
-    const connection = new PageConnection(page);
+    const connection = new PageConnection(page, (isFilledIn) =>
+      send(this.#owner, browserBridge.onFilledIn, isFilledIn),
+    );
     this.#shown = { view, page, window, files, connection };
     applyStealthToWebContents(page);
     keepToOneWindow(page, files, (news) => connection.tell(news));

@@ -43,6 +43,7 @@ export class PageConnection {
   readonly typed = new TypedTexts();
   /** What the user has typed into the page would be lost with it. */
   isFilledIn = false;
+  readonly #onFilledIn: (isFilledIn: boolean) => void;
   /** Frames of the page's own site, which the agent reads with it. */
   readonly #loadingFrames = new Set<string>();
   /** Some frames never end to load, such as an advertisement's: what loads now is waited for only once. */
@@ -50,8 +51,9 @@ export class PageConnection {
   /** Resolves when the page that was asked for last turns out to be a file. */
   #download = Promise.withResolvers<void>();
 
-  constructor(page: WebContents) {
+  constructor(page: WebContents, onFilledIn: (isFilledIn: boolean) => void) {
     this.#page = page;
+    this.#onFilledIn = onFilledIn;
     this.#frameGuards = new FrameGuards(page.debugger);
     PageConnection.#byPage.set(page, this);
     page.debugger.on('message', (_event, method, params, session) => !session && this.#noteFrame(method, params));
@@ -61,7 +63,7 @@ export class PageConnection {
       if (method === 'Page.javascriptDialogClosed') this.#dialogs.open = undefined;
       if (method === 'Runtime.bindingCalled' && name === KEEP_TYPED) {
         this.typed.note(JSON.parse(payload) as TypedText);
-        this.isFilledIn = !this.#guard.isOn;
+        this.#setFilledIn(!this.#guard.isOn);
       }
       if (method === 'Page.fileChooserOpened') {
         if (!this.#calls.size) this.tell(ASKS_FOR_FILE);
@@ -78,8 +80,17 @@ export class PageConnection {
       this.#dialogs.open = undefined;
       this.#stopCalls(CRASHED);
     });
-    page.on('did-navigate', () => (this.isFilledIn = false));
-    page.once('destroyed', () => this.#stopCalls(GONE));
+    page.on('did-navigate', () => this.#setFilledIn(false));
+    page.once('destroyed', () => {
+      this.#setFilledIn(false);
+      this.#stopCalls(GONE);
+    });
+  }
+
+  #setFilledIn(isFilledIn: boolean) {
+    if (isFilledIn === this.isFilledIn) return;
+    this.isFilledIn = isFilledIn;
+    this.#onFilledIn(isFilledIn);
   }
 
   #noteFrame(method: string, { frameId, frame }: { frameId: string; frame?: { parentId?: string } }) {
@@ -179,7 +190,7 @@ export class PageConnection {
   /** Says who has the browser now. */
   setAgentControl(isAgents: boolean) {
     this.#news = [];
-    if (isAgents) this.isFilledIn = false;
+    if (isAgents) this.#setFilledIn(false);
     else this.#stopCalls('The user has the browser now');
     void this.#guard.switch(isAgents); // the next call waits for both
     void this.#frameGuards.switch(isAgents);

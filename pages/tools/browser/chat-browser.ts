@@ -2,6 +2,7 @@ import type { BrowserBounds, BrowserViewState } from '#contract/bridge/browser.t
 import type { Outcome } from '#contract/bridge/outcome.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { isPageCovered } from '#pages/core/covered-page.ts';
+import { guardEnding } from '#pages/core/guard-ending.ts';
 import { holdLock } from '#pages/core/hold-lock.ts';
 import { retry } from '#pages/core/retry.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -60,6 +61,7 @@ export function openBrowser(chatId: number): void {
 async function makeViews(visit: AbortSignal): Promise<void> {
   if (!(await makeAtLast(() => browserAPI.create(place), visit))) return;
   followPage(visit);
+  guardForms(visit);
   tellWhoActs(visit);
   // The panel may have moved since.
   await browserAPI.setBounds(place);
@@ -115,6 +117,21 @@ function followPage(visit: AbortSignal): void {
     ...(desktopPlatform.isDev ? [browserAPI.onLog(({ level, message }) => console[level](message))] : []),
   ];
   visit.addEventListener('abort', () => subscriptions.forEach((unsubscribe) => unsubscribe()), { once: true });
+}
+
+/** What the user fills in there would be lost with this page: its tab is neither closed nor loaded again unasked. */
+function guardForms(visit: AbortSignal): void {
+  let letGo = () => {};
+  const follow = (isFilledIn: boolean) => {
+    letGo();
+    letGo = isFilledIn ? guardEnding() : () => {};
+  };
+  const unsubscribe = browserAPI.onFilledIn(follow);
+  const end = () => {
+    unsubscribe();
+    letGo();
+  };
+  visit.addEventListener('abort', end, { once: true });
 }
 
 /** Lays the browser over this part of the window, or takes it out of sight. */

@@ -249,6 +249,16 @@ test('what is allowed after the chat was left is not done in the browser of the 
   expect(acted().map(([name]) => name)).toEqual(['create', 'destroy']);
 });
 
+test('a tab in whose browser the user has begun to fill something in ends only after a question', async () => {
+  const tab = await openPage();
+  tab.run(call('SCROLL'));
+  await reported(1);
+  for (const isFilledIn of [true, false, true]) shell.send(browserBridge.onFilledIn, isFilledIn);
+  tab.leave();
+  const told = shell.calls.filter(({ channel }) => channel === 'tab:report-unsaved').map(({ args }) => args[0]);
+  expect(told).toEqual([true, false, true, false]);
+});
+
 test('the quick-input window leaves the browser to a tab, and opens one if there is none', async () => {
   vi.stubGlobal('location', new URL('app://./mini-chat'));
   const tab = await openPage();

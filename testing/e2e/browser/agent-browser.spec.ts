@@ -42,6 +42,12 @@ test('the agent shops while the user writes; at the sign-in they take over, and 
   await shop?.keyboard.type('Robin');
   await shop?.keyboard.press('Tab');
   await shop?.keyboard.type('high-water-7');
+  // A tab that began anew would lose it.
+  await application.electron.evaluate(async () => {
+    standin.testing.answerDialogs('Stay');
+    standin.testing.clickMenu('Window', 'Reload');
+    await standin.testing.waitForCall('dialog.showMessageBoxSync');
+  });
   await shop?.getByRole('button', { name: 'Sign in' }).click();
   // The address of the sign-in page ends with it, too.
   await shop?.waitForURL(({ pathname }) => pathname === '/shop/checkout');
