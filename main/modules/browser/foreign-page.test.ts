@@ -165,9 +165,13 @@ test('what comes after a text of several lines lands behind it, though the edito
 
 test('typing reaches a field in the frame of another site', async () => {
   const html = `<!doctype html><body style="margin: 0"><form style="display: flex" onsubmit="card.value = 'sent'; return false">
-    <textarea style="width: 100px; height: 50px">old</textarea><input name="card" style="width: 80px">`;
+    <textarea style="width: 100px; height: 50px">old</textarea><input name="card" style="width: 80px"></form>
+    <div contenteditable style="height: 40px"></div><script>
+      document.querySelector('div').onpaste = ({ target, clipboardData }) => {
+        for (const line of clipboardData.getData('text').split('\\n')) target.append(document.createElement('p'), line);
+      }</script>`;
   await page.route('http://pay.example/', (route) => route.fulfill({ contentType: 'text/html', body: html }));
-  await show(`<iframe class="at" src="http://pay.example/"></iframe>
+  await show(`<iframe class="at" style="height: 100px" src="http://pay.example/"></iframe>
     <div id="it" class="at" style="top: 100px" contenteditable></div>`);
   const field = (name: string) => page.frameLocator('iframe').locator(name);
   await field('textarea').waitFor();
@@ -181,6 +185,8 @@ test('typing reaches a field in the frame of another site', async () => {
     await type(agent, { ...at(150, 25), clear: true, text: 'two\nlines', delay }, size);
     expect(await field('input').inputValue()).toBe('two lines');
   }
+  await type(agent, { ...at(50, 70), text: 'Boats\nRopes' }, size);
+  expect(await field('div').innerText()).toMatch(/^\s*Boats\s+Ropes$/);
 });
 
 test('keys do what they do for a user', async () => {

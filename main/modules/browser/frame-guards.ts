@@ -1,4 +1,5 @@
 import type { Debugger } from 'electron';
+import type { Answer, Send } from './page-call.ts';
 import { UserGuard } from './user-guard.ts';
 
 /** With these a session hears of a page, or of a frame, and of the frames of other sites in it. */
@@ -10,26 +11,37 @@ export const HEAR_OF_FRAMES = [
   ],
 ] as const;
 
+interface ForeignFrame {
+  readonly id: string;
+  readonly send: Send;
+  readonly guard: UserGuard;
+}
+
 /** The guards of frames that belong to other sites: each has a session of its own. */
 export class FrameGuards {
-  readonly #guards = new Map<string, UserGuard>();
+  readonly #frames = new Map<string, ForeignFrame>();
   #isOn = false;
 
   constructor(devtools: Debugger) {
-    devtools.on('message', (_event, method, { sessionId: session }: { sessionId: string }) => {
-      if (method === 'Target.detachedFromTarget') this.#guards.delete(session);
+    devtools.on('message', (_event, method, { sessionId: session, targetInfo }: Answer) => {
+      if (method === 'Target.detachedFromTarget') this.#frames.delete(session);
       if (method !== 'Target.attachedToTarget') return;
-      const send = (command: string, params?: object) => devtools.sendCommand(command, params, session);
+      const send: Send = (command, params) => devtools.sendCommand(command, params, session);
       for (const [command, params] of HEAR_OF_FRAMES) send(command, params).catch(() => {}); // it has gone
       const guard = new UserGuard(send);
-      this.#guards.set(session, guard);
+      this.#frames.set(session, { id: targetInfo.targetId, send, guard });
       void guard.switch(this.#isOn);
     });
-    devtools.on('detach', () => this.#guards.clear());
+    devtools.on('detach', () => this.#frames.clear());
+  }
+
+  /** The way into a frame. One that has gone to another site since has a new one. */
+  findWay(frameId: string): Send | undefined {
+    return [...this.#frames.values()].findLast(({ id }) => id === frameId)?.send;
   }
 
   async switch(isOn = this.#isOn): Promise<void> {
     this.#isOn = isOn;
-    await Promise.all([...this.#guards.values()].map((guard) => guard.switch(isOn)));
+    await Promise.all([...this.#frames.values()].map(({ guard }) => guard.switch(isOn)));
   }
 }

@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Point } from '#contract/bridge/browser.ts';
 import type { AgentPage } from '#inject/agent-page/agent-page.ts';
-import type { PageWorld } from './page-world.ts';
+import { PageWorld } from './page-world.ts';
 
 // oxlint-disable-next-line typescript/no-explicit-any -- the protocol has hundreds of shapes; each caller knows its own
 export type Answer = Record<string, any>;
@@ -13,19 +13,25 @@ const PATIENCE = 10_000;
 
 export const SILENT = 'The page does not answer';
 
+/** Where the agent types: a page, or a frame in it, whose own functions run there. */
+export type TypingPlace = Pick<PageCall, 'send' | 'run' | 'pause'>;
+
 /** One call of the agent. It ends with an answer, whatever the page does. */
 export class PageCall {
   readonly #sendCommand: Send;
   readonly #world: PageWorld;
+  /** For frames that have a session of their own. */
+  readonly #findWay: (frameId: string) => Send | undefined;
   #deadline = performance.now() + PATIENCE;
   readonly #stopped: Promise<never>;
   #fail!: (error: Error) => void;
   /** Where this call has brought the pointer. */
   pointer?: Point;
 
-  constructor(sendCommand: Send, world: PageWorld) {
+  constructor(sendCommand: Send, world: PageWorld, findWay: (frameId: string) => Send | undefined = () => undefined) {
     this.#sendCommand = sendCommand;
     this.#world = world;
+    this.#findWay = findWay;
     this.#stopped = new Promise((_resolve, reject) => (this.#fail = reject));
     this.#stopped.catch(() => {}); // it may happen between two steps
   }
@@ -36,10 +42,10 @@ export class PageCall {
   }
 
   /** A command of the DevTools protocol. */
-  readonly send: Send = (method, params) => {
-    const left = this.#deadline - performance.now();
-    return this.limit(this.#sendCommand(method, params), left, SILENT);
-  };
+  readonly send: Send = (method, params) => this.#waitFor(this.#sendCommand(method, params));
+  #waitFor(answer: Promise<Answer>) {
+    return this.limit(answer, this.#deadline - performance.now(), SILENT);
+  }
 
   /** Runs one of our functions in the page. */
   run<Name extends keyof AgentPage>(name: Name, ...args: Parameters<AgentPage[Name]>) {
@@ -47,6 +53,22 @@ export class PageCall {
   }
   evaluate(expression: string) {
     return this.#world.evaluate(this.send, expression);
+  }
+
+  /** A frame of another site is closed to the page's functions. Where one has the focus, they run in the frame itself. */
+  findTypingPlace(): Promise<TypingPlace> {
+    return this.#enterFocused(this.#sendCommand, this.#world);
+  }
+
+  async #enterFocused(sendCommand: Send, world: PageWorld): Promise<TypingPlace> {
+    const send: Send = (method, params) => this.#waitFor(sendCommand(method, params));
+    const { objectId } = await world.evaluate(send, 'agentPage.findForeignFrame()');
+    if (objectId) {
+      const { frameId } = (await send('DOM.describeNode', { objectId })).node;
+      return this.#enterFocused(this.#findWay(frameId) ?? sendCommand, new PageWorld(frameId));
+    }
+    if (world === this.#world) return this;
+    return { send: this.send, pause: (time) => this.pause(time), run: (name, ...args) => world.run(send, name, args) };
   }
 
   /** For work that has a time limit of its own. */

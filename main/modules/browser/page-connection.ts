@@ -149,7 +149,7 @@ export class PageConnection {
   /** Runs one call of the agent. */
   async run<Result>(work: (call: PageCall) => Promise<Result>): Promise<Result> {
     if (this.#dialogs.open) throw new Error(waitsForUser(this.#dialogs.open));
-    const call = new PageCall(this.#send, this.#world);
+    const call = new PageCall(this.#send, this.#world, (frameId) => this.#frameGuards.findWay(frameId));
     this.#calls.add(call);
     try {
       const result = await work(call);
