@@ -19,6 +19,7 @@ vi.mock('electron', () => ({
   },
 }));
 vi.mock('#main/modules/tabs/tab-controller.ts', () => ({ getTabController: () => ({ returnKeys: () => {} }) }));
+vi.mock('#main/modules/tabs/unsaved-work.ts', () => ({}));
 vi.mock('./browser-session.ts', () => ({ getBrowserSession: () => ({}) }));
 vi.mock('./disguise.ts', () => ({ applyStealthToWebContents: () => {} }));
 vi.mock('./local-files.ts', () => ({ LocalFiles: class {} }));

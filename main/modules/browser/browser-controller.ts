@@ -2,6 +2,7 @@ import { type BaseWindow, type WebContents, WebContentsView } from 'electron';
 import { type BrowserBounds, browserBridge, type BrowserViewState } from '#contract/bridge/browser.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
 import { getTabController } from '#main/modules/tabs/tab-controller.ts';
+import { askToLeave } from '#main/modules/tabs/unsaved-work.ts';
 import { failure } from '#main/utils/failure.ts';
 import { send } from '#main/utils/send.ts';
 import { getBrowserSession } from './browser-session.ts';
@@ -61,7 +62,12 @@ export class BrowserController {
     );
     this.#shown = { view, page, window, files, connection };
     applyStealthToWebContents(page);
-    keepToOneWindow(page, files, (news) => connection.tell(news));
+    keepToOneWindow(
+      page,
+      files,
+      (news) => connection.tell(news),
+      () => this.#mayLeave(window),
+    );
     this.#reportEvents(page);
     page.on('focus', () => !isParked(this.#bounds) && getTabController().noteKeyHolder(page));
     page.once('destroyed', () => {
@@ -91,6 +97,12 @@ export class BrowserController {
     // The time to take over may end while the user types: their letters must not get between those of the agent.
     const page = isAgents && this.getLivePage()?.page;
     if (page) getTabController().leaveKeys(page);
+  }
+
+  /** The agent goes on whatever the page says; who works there is asked, as in every browser. */
+  #mayLeave(window: BaseWindow): boolean {
+    const isSeen = window.isFocused() && !isParked(this.#bounds) && getTabController().getActivePage() === this.#owner;
+    return this.#isAgents || !isSeen || askToLeave(window);
   }
 
   /** The page of the tab hears where the agent is. */

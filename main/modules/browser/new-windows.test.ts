@@ -85,11 +85,14 @@ test.each(['', 'https://shop.example/#'])(
   },
 );
 
-test('a page that asks to stay is left, and the agent hears of it', () => {
+test('a page that asks to stay is left unless its user says no, and the agent hears of it', () => {
   const news: string[] = [];
   const page = makePage();
-  keepToOneWindow(page as unknown as WebContents, {} as LocalFiles, (one) => news.push(one));
+  const mayLeave = vi.fn().mockReturnValueOnce(false).mockReturnValue(true);
+  keepToOneWindow(page as unknown as WebContents, {} as LocalFiles, (one) => news.push(one), mayLeave);
   const event = { preventDefault: vi.fn() };
+  page.emit('will-prevent-unload', event);
+  expect([event.preventDefault.mock.calls, news]).toEqual([[], []]);
   page.emit('will-prevent-unload', event);
   expect(event.preventDefault).toHaveBeenCalled(); // it goes all the same
   expect(news).toEqual([expect.stringContaining('may not be saved')]);

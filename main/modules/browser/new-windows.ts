@@ -32,9 +32,15 @@ const describeForm = ({ contentType, boundary, data: postData }: PostBody) => ({
 
 /**
  * A page may have one pop-up at a time, for sign-ins and payments, which talk to the page that opened them. It takes the
- * keyboard from nobody who types elsewhere, and goes with the view. Everything else opens in the view itself.
+ * keyboard from nobody who types elsewhere, and goes with the view. Everything else opens in the view itself. `mayLeave`
+ * decides when a page asks its user to stay.
  */
-export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (news: string) => void) {
+export function keepToOneWindow(
+  page: WebContents,
+  files: LocalFiles,
+  tell: (news: string) => void,
+  mayLeave = () => true,
+) {
   let popup: BrowserWindow | undefined;
   /** The page that opened it has gone, and another one may need the place. */
   let isForgotten = false;
@@ -73,6 +79,7 @@ export function keepToOneWindow(page: WebContents, files: LocalFiles, tell: (new
       };
     });
     target.on('will-prevent-unload', (event) => {
+      if (target === page && !mayLeave()) return;
       event.preventDefault();
       tell(ASKED_TO_STAY);
     });

@@ -1,4 +1,4 @@
-import { type BrowserWindow, dialog, type WebContents } from 'electron';
+import { type BaseWindow, dialog, type WebContents } from 'electron';
 import { getPageLanguage } from '#main/modules/store/settings-store.ts';
 
 const TEXTS = {
@@ -17,7 +17,7 @@ export function markUnsaved(page: WebContents, hasWork: boolean) {
 }
 
 /** Answers whether the user gives up what is not saved. */
-export function askToLeave(window: BrowserWindow): boolean {
+export function askToLeave(window: BaseWindow): boolean {
   // Nobody could see the question of a hidden window.
   if (window.isMinimized()) window.restore();
   window.show();
