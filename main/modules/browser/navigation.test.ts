@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
 import { expect, test, vi } from 'vitest';
 import type { LivePage } from './browser-controller.ts';
-import { navigate } from './navigation.ts';
+import { navigate, reload } from './navigation.ts';
 
 vi.mock('electron', () => ({}));
 
@@ -60,4 +60,16 @@ test.each([
   const live = { page, connection, files: { allow: () => {} } } as unknown as LivePage;
   expect(await navigate(live, { url: 'https://example.com' })).toMatchObject({ success: true });
   expect(page.loadURL).toHaveBeenCalledOnce();
+});
+
+test('a page that is not loaded again, as a form would be sent once more, counts as a failure', async () => {
+  vi.useFakeTimers();
+  const page = Object.assign(new EventEmitter(), { reload: () => {} });
+  const again = () => reload({ page, connection: { makeRoom: () => {} } } as unknown as LivePage);
+  const answer = again();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await answer).toMatchObject({ success: false, error: expect.stringContaining('a form') });
+  page.reload = () => void page.emit('did-start-navigation');
+  expect(await again()).toEqual({ success: true });
+  vi.useRealTimers();
 });

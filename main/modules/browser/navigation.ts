@@ -1,4 +1,5 @@
 import { once } from 'node:events';
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { NavigateAnswer, NavigateParams } from '#contract/bridge/browser.ts';
 import type { Outcome } from '#contract/bridge/outcome.ts';
 import { failure } from '#main/utils/failure.ts';
@@ -89,8 +90,18 @@ export async function goForward({ page, connection }: LivePage): Promise<Outcome
   page.navigationHistory.goForward();
   return { success: true };
 }
+
+/** By then a busy machine has begun, too. */
+const LONGEST_START = 5000;
+const CAME_OF_FORM =
+  'It shows what a form has brought, and would send that form once more. Go to its address instead, or fill the form in anew';
+
 export async function reload({ page, connection }: LivePage): Promise<Outcome> {
   await connection.makeRoom();
+  const over = new AbortController();
+  const begins = once(page, 'did-start-navigation', { signal: over.signal });
   page.reload();
-  return { success: true };
+  // Electron leaves such a page as it is without a word.
+  const hasBegun = await Promise.race([begins, sleep(LONGEST_START, false)]).finally(() => over.abort());
+  return hasBegun ? { success: true } : failure(CAME_OF_FORM);
 }
