@@ -41,11 +41,16 @@ export const mayLeaveBrowser = async (): Promise<boolean> =>
     button: t('discard_changes_btn'),
   });
 
+/** The chat whose browser is being handed over: who presses twice on a slow line wants it once. */
+let passingChatId: number | undefined;
+
 /** Gives the agent's browser to the user, or back. Refused, it stays with whoever has it. */
 export const handleTakeOverBrowser = createAppThunk(
   'history/handleTakeOverBrowser',
   'Failed to hand the browser over',
   async ({ chat_id, isTakeOver }: Handover, { dispatch, rejectWithValue }) => {
+    if (passingChatId === chat_id) return undefined;
+    passingChatId = chat_id;
     let isDone = false;
     try {
       const answer = await (isTakeOver ? chatApi.stopAgentBrowserUse : chatApi.continueAgentBrowserUse)({ chat_id });
@@ -53,7 +58,9 @@ export const handleTakeOverBrowser = createAppThunk(
       if (!isDone) return rejectWithValue(answer);
       if (isTakeOver) dispatch(historyActions.setTakenOverChatId(chat_id));
       else dispatch(historyActions.updateChatStatus({ chat_id, status: ChatStatus.Generating }));
+      return undefined;
     } finally {
+      passingChatId = undefined;
       if (!isDone) dispatch(historyActions.setError({ takeOverBrowser: true }));
     }
   },

@@ -37,7 +37,8 @@ export function StatusCard(props: StatusCardProps) {
         props.textColor ?? look?.textColor,
         props.bgColor ?? look?.bgColor,
       )}
-      onClick={action ? onClick : undefined}
+      // The second half of a double click would press what the first has brought, such as "End Takeover".
+      onClick={action && onClick ? ({ detail }) => detail < 2 && onClick() : undefined}
     >
       <span className={styles.icon}>{props.icon ?? (StatusIcon && <StatusIcon />)}</span>
       {props.prefix}
