@@ -93,6 +93,8 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     this.page = new Promise((resolve) => (this.#setPage = resolve));
     WebContents.#all.set(this.id, this);
     this.#requests.set('navigation', [{ resourceType: 'Document' }], (request, page) => this.#judge(request, page));
+    // Electron's own listener, too, is one that an application can take away.
+    this.on('-run-dialog', (dialog, reply) => contentsEvents.emit('dialog', dialog, reply));
   }
 
   override emit(name: string, ...args: unknown[]) {
@@ -299,7 +301,11 @@ export class WebContents extends EventEmitter implements Part<Electron.WebConten
     on('close', () => this.close());
     on('new-window', (event) => this.#answerNewWindow(host, event));
     on('permission', (event) => void this.#answerPermission(host, event).catch(logError));
-    on('dialog', (event) => contentsEvents.emit('dialog', host, event));
+    on('dialog', ({ request, kind: dialogType, text: messageText }) => {
+      const reply = (isAccepted: boolean) =>
+        void host.call('answer', request, isAccepted ? 'ok' : 'cancel').catch(() => {}); // the window has gone
+      this.emit('-run-dialog', { dialogType, messageText }, reply);
+    });
     on('abort', ({ url, code, reason, isTopLevel }) => {
       this.emit('did-fail-load', {}, code, reason, toAppUrl(url), isTopLevel, 1, 1);
     });

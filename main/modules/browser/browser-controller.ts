@@ -6,6 +6,7 @@ import { askToLeave } from '#main/modules/tabs/unsaved-work.ts';
 import { failure } from '#main/utils/failure.ts';
 import { send } from '#main/utils/send.ts';
 import { getBrowserSession } from './browser-session.ts';
+import { holdBoxes } from './dialog-boxes.ts';
 import { applyStealthToWebContents } from './disguise.ts';
 import { LocalFiles } from './local-files.ts';
 import { FOREIGN_PAGE, keepToOneWindow } from './new-windows.ts';
@@ -68,6 +69,7 @@ export class BrowserController {
       (news) => connection.tell(news),
       () => this.#mayLeave(window),
     );
+    holdBoxes(page, window);
     this.#reportEvents(page);
     page.on('focus', () => !isParked(this.#bounds) && getTabController().noteKeyHolder(page));
     page.once('destroyed', () => {
