@@ -11,6 +11,8 @@ export interface Aiming {
   readonly aimAt: (selector: string) => Aim;
   /** Likewise, for a pointer that presses nothing. */
   readonly hoverAt: (selector: string) => Aim;
+  /** The selector of what would open on the user's screen if it were pressed at a point. */
+  readonly pickerAt: (point: Point) => string | null;
   /** Notes the link or button at a point, before the pointer comes there. */
   readonly noteTarget: (point: Point) => void;
   /**
@@ -31,6 +33,7 @@ export interface Aiming {
 export function defineAiming() {
   /** These open on the user's screen when they are pressed. An option is drawn only there. */
   const OPENS_WINDOW = 'select, option, input[type=color]';
+  const PICKERS = 'select:not([multiple], [size]), input[type=color]';
   /** Inside something larger, a press on them does another thing. */
   const OF_ITS_OWN =
     'a[href], button, label, summary, [role=button], [role=link], input[type=checkbox], input[type=radio]';
@@ -101,6 +104,11 @@ export function defineAiming() {
     return found ? { point: found } : { obstacle: describeObstacle(element) };
   }
 
+  function pickerAt(point: Point): string | null {
+    const found = elementAt(point);
+    return found && plain(found).matches(PICKERS) ? selectorOf(found) : null;
+  }
+
   function noteTarget(point: Point) {
     target = elementAt(point);
     while (target && !plain(target).matches(OF_ITS_OWN)) target = holderOf(target);
@@ -167,6 +175,7 @@ export function defineAiming() {
     ...globalThis.agentPage,
     aimAt,
     hoverAt,
+    pickerAt,
     noteTarget,
     aimAgain,
     centerOf: (selector) => centerOfBox(find(selector)),

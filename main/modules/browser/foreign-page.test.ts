@@ -244,6 +244,15 @@ test('a click reaches what it names, or fails', async () => {
     await expect(click(agent, params, size)).rejects.toThrow(reason);
 });
 
+test('a list that opens only on the user’s screen stays closed, wherever the agent points at it', async () => {
+  await show('<select id="list" class="at"><option>One<option>Two</select>');
+  const isOpen = () => page.evaluate("list.matches(':open')");
+  await click(agent, at(50, 30), size);
+  expect([await isOpen(), await page.evaluate('document.activeElement.id')]).toEqual([false, 'list']);
+  await type(agent, { ...at(50, 30), text: 'Two' }, size);
+  expect([await isOpen(), await page.inputValue('#list')]).toEqual([false, 'Two']);
+});
+
 test('a press lands on what it names, though the page shows something there once the pointer comes', async () => {
   const frame = '<body style="margin: 0"><button id="in" style="height: 20px" onclick="top.notes.push(`inner`)">In';
   await show(`<style>#quick { display: none; left: 60px; width: 80px } .card:hover #quick { display: block }</style>

@@ -61,12 +61,13 @@ async function moveToPoint(page: PageCall, point: Point, size: BrowserBounds): P
 
 /** Answers what kept the press from an element, if something did. */
 export async function click(page: PageCall, params: BrowserActionParams, size: BrowserBounds): Promise<string | void> {
-  const { selector, button = 'left', delay } = params;
+  const { button = 'left', delay } = params;
   const count = readInteger(params.click_count) || 1;
   if (!(button in BUTTONS)) throw new Error(`Unknown mouse button: ${button}`);
-  const place = selector ? undefined : readPoint(params, size);
-  if (!selector && !place) throw new Error(NO_TARGET);
-  const { point, obstacle } = await (place ? moveToPoint(page, place, size) : moveTo(page, selector!, size));
+  const place = params.selector ? undefined : readPoint(params, size);
+  if (!params.selector && !place) throw new Error(NO_TARGET);
+  const selector = place ? await page.run('pickerAt', place) : params.selector;
+  const { point, obstacle } = await (selector ? moveTo(page, selector, size) : moveToPoint(page, place!, size));
   if (point) {
     await movePointer(page, point, size);
     // There it also pastes what the user has selected, in whatever program.
@@ -80,9 +81,11 @@ export async function click(page: PageCall, params: BrowserActionParams, size: B
 
 /** Puts the caret there. */
 export async function clickField(page: PageCall, point: Point, size: BrowserBounds) {
+  const picker = await page.run('pickerAt', point);
+  if (picker) return page.run('click', picker);
   await movePointer(page, point, size);
   await pressButton(page, point, 'left', 1, 50);
-  await page.pause(100);
+  return page.pause(100);
 }
 
 export async function hover(page: PageCall, params: BrowserActionParams, size: BrowserBounds) {
