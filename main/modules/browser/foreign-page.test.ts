@@ -211,7 +211,7 @@ test('keys do what they do for a user', async () => {
   await pressKey(agent, { key: 'c' });
   await pressKey(agent, { key: 'Backspace' });
   await pressKey(agent, { key: 'a', modifiers: '["Control"]' });
-  await pressKey(agent, { key: 'X', modifiers: 'shift' });
+  await pressKey(agent, { key: 'x', modifiers: 'shift' });
   expect(await page.inputValue('#it')).toBe('X');
   await pressKey(agent, { key: 'Enter' });
   expect(await notes()).toContain('submit form');

@@ -59,9 +59,9 @@ export function toKeyStroke(name: string, modifierNames: readonly unknown[]): Ke
     if (!modifier) throw new Error(`Unknown modifier: ${String(one)}`);
     return sum | modifier;
   }, 0);
-  const { text, ...key } = findKey(name);
   const isCommand = (modifiers & (MODIFIERS.control! | MODIFIERS.meta!)) !== 0;
   const isShifted = (modifiers & MODIFIERS.shift!) !== 0;
+  const { text, ...key } = findKey(isShifted && name.length === 1 ? name.toUpperCase() : name);
   const usesClipboard =
     (isCommand && /^([cvx]|insert)$/i.test(key.key)) || (isShifted && /^(insert|delete)$/i.test(key.key));
   if (usesClipboard) throw new Error("The clipboard is the user's. Type the text instead");
