@@ -1,7 +1,7 @@
-import { access, constants, stat } from 'node:fs/promises';
+import { access, constants, realpath, stat } from 'node:fs/promises';
 import type { FileGrepParams, FileGrepResult } from '#contract/bridge/file.ts';
 import { answer, mustBeText } from './answer.ts';
-import { collectResults } from './grep-results.ts';
+import { collectResults, type GrepResults } from './grep-results.ts';
 import { runRipgrep } from './run-ripgrep.ts';
 
 export type GrepParams = FileGrepParams & { path: string };
@@ -37,6 +37,14 @@ function getArguments(params: GrepParams): string[] {
   ];
 }
 
+/** A glob that names folders counts from the folder that the program runs in, whose path it knows without links. */
+async function search(params: GrepParams, results: GrepResults) {
+  if (!params.glob) return runRipgrep(getArguments(params), results);
+  const path = await realpath(params.path);
+  const folder = (await stat(path)).isDirectory() ? path : undefined;
+  return runRipgrep(getArguments({ ...params, path }), results, folder);
+}
+
 /** Searches file contents and answers what the budget allows. */
 export const executeRipgrep = (params: GrepParams) =>
   answer<FileGrepResult>({ total_matches: 0 }, async () => {
@@ -51,7 +59,7 @@ export const executeRipgrep = (params: GrepParams) =>
     // The program would wait for what somebody writes into a pipe.
     if (!place.isFile() && !place.isDirectory()) throw new Error(`Neither a file nor a folder: ${path}`);
     const results = collectResults(params);
-    const { code, problems } = await runRipgrep(getArguments(params), results);
+    const { code, problems } = await search(params, results);
     const duration = Date.now() - startTime;
     console.log(`[Ripgrep] Process exited with code ${code}, duration: ${duration}ms`);
     // It also ends with 2, but in silence, when it only had to leave out a file that it may not read.

@@ -20,10 +20,10 @@ export async function getRipgrepPath(): Promise<string> {
 }
 
 /** With a file as `output`, nothing is handed on yet. */
-async function run(args: readonly string[], results: GrepResults, output?: FileHandle): Promise<End> {
+async function run(args: readonly string[], results: GrepResults, cwd?: string, output?: FileHandle): Promise<End> {
   const program = await getRipgrepPath();
   console.log('[Ripgrep] Command: ', program, args.join(' '));
-  const search = spawn(program, args, { stdio: ['ignore', output?.fd ?? 'pipe', 'pipe'], windowsHide: true });
+  const search = spawn(program, args, { cwd, stdio: ['ignore', output?.fd ?? 'pipe', 'pipe'], windowsHide: true });
   let problems = '';
   if (search.stdout) splitStream(search.stdout, results.separator, results.add);
   search.stderr?.setEncoding('utf8').on('data', (text: string) => (problems += text));
@@ -38,12 +38,12 @@ async function run(args: readonly string[], results: GrepResults, output?: FileH
  * Runs the search program. Lists of files go through a file, because at a pipe its threads would wait for each other;
  * messages, which can be far larger, are read as they come.
  */
-export async function runRipgrep(args: readonly string[], results: GrepResults): Promise<End> {
-  if (results.kind === 'messages') return run(args, results);
+export async function runRipgrep(args: readonly string[], results: GrepResults, cwd?: string): Promise<End> {
+  if (results.kind === 'messages') return run(args, results, cwd);
   const path = join(tmpdir(), `.search-${randomUUID()}`);
   const file = await open(path, 'wx+', 0o600);
   try {
-    const end = await run(args, results, file);
+    const end = await run(args, results, cwd, file);
     const list = file.createReadStream({ start: 0, autoClose: false });
     splitStream(list, results.separator, results.add);
     await once(list, 'end');

@@ -84,6 +84,14 @@ test('grep answers files, counts or matches', async () => {
   expect(foreign.matches).toMatchObject([{ content: expect.stringMatching(/^two /) as string }]);
 });
 
+test('a glob of grep counts from the folder that is searched, by whatever path that is named', async () => {
+  symlinkSync(path, join(root, 'link'));
+  for (const folder of [path, join(root, 'link')]) {
+    const found = await grep({ pattern: 'two', glob: 'sub/*.ts', path: folder });
+    expect(found).toMatchObject({ files: [at('sub/old.ts')], total_matches: 1 });
+  }
+});
+
 test.each<[what: string, params: FileGrepParams, answer: object]>([
   ['no match', { pattern: 'nothing' }, { success: true, files: [], total_matches: 0 }],
   ['a pattern like an option', { pattern: '-x' }, { success: true, files: [join(path, 'sub/-dash.md')] }],
