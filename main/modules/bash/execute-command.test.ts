@@ -54,6 +54,7 @@ test.each<[command: string, params: object, answer: object]>([
   ],
   ['echo $GREETING-$OSS_BUCKET-', { env: { GREETING: 'hello' } }, { success: true, stdout: 'hello--' }],
   ['sleep 0.3; echo done', { timeout: 0 }, { success: true, stdout: 'done' }],
+  ['read answer; cat; echo nobody answers', {}, { success: true, stdout: 'nobody answers' }],
   ['echo no folder', { cwd: '' }, { success: false, current_directory: '', error: NO_FOLDER }],
   [
     'echo lost folder',

@@ -1,10 +1,9 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import type { Readable, Writable } from 'node:stream';
+import type { Readable } from 'node:stream';
 import { getCommandEnvironment } from './command-environment.ts';
 import { getShellAndArgs, getShellInfo } from './shell-info.ts';
 
 export interface ShellProcess extends ChildProcess {
-  readonly stdin: Writable | null;
   readonly stdout: Readable;
   readonly stderr: Readable;
 }
@@ -22,7 +21,8 @@ export function startShell(
   const child = spawn(path, args, {
     cwd,
     env: getCommandEnvironment(env),
-    stdio: [isInBackground ? 'ignore' : 'pipe', 'pipe', 'pipe'],
+    // Nobody can answer a program that asks: it ends at once, and `rg` searches the folder, not its input.
+    stdio: ['ignore', 'pipe', 'pipe'],
     windowsHide: true,
     // cmd takes its command as it stands; quotes that were escaped for other programs would break it.
     windowsVerbatimArguments: type === 'cmd',
