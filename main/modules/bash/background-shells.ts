@@ -3,6 +3,7 @@ import { Script } from 'node:vm';
 import type { BashExecuteParams, BashOutputParams, BashOutputResult, KillShellResult } from '#contract/bridge/bash.ts';
 import { MAX_TOKENS, truncateTextByTokens } from '#main/utils/token.ts';
 import { OutputLines } from './command-output.ts';
+import { noteLeftBehind, stopLeftBehind } from './left-behind.ts';
 import { explainStartFailure } from './start-failure.ts';
 import { type ShellProcess, startShell } from './start-shell.ts';
 import { killProcessGracefully } from './stop-processes.ts';
@@ -40,7 +41,10 @@ function cleanupOldProcesses() {
 }
 
 function noteEnd(shell: ManagedProcess, code: number | null) {
-  if (shell.status === 'running') shell.status = code === 0 ? 'completed' : 'failed';
+  if (shell.status === 'running') {
+    shell.status = code === 0 ? 'completed' : 'failed';
+    noteLeftBehind(shell.child);
+  }
   shell.endTime = Date.now();
   if (code) shell.exitCode = code;
   const time = shell.endTime - shell.startTime;
@@ -141,9 +145,9 @@ export async function killBashShell(id: string): Promise<KillShellResult> {
   console.log(`[BashExecutor] Killing shell: ${id}`);
   const shell = backgroundProcesses.get(id);
   if (!shell) return answer(`Process ${id} not found or already terminated`);
-  if (shell.status !== 'running') return answer(`Process ${id} already ${shell.status}`);
   try {
-    await stop(shell);
+    if (shell.status === 'running') await stop(shell);
+    else if (!(await stopLeftBehind(shell.child))) return answer(`Process ${id} already ${shell.status}`);
     return answer(`Process ${id} terminated`);
   } catch (error) {
     return answer('Failed to kill process', error instanceof Error ? error.message : String(error));

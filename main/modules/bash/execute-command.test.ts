@@ -149,6 +149,16 @@ test('a server that a command starts outlives it, until another account signs in
   expect(getBashOutput({ bash_id })).toMatchObject({ status: 'killed' });
 });
 
+test('what a background shell has left running can still be ended', async () => {
+  const server = nextMark();
+  const id = await runInBackground(`sleep ${server} & echo started`);
+  await vi.waitFor(() => expect(getBashOutput({ bash_id: id })).toMatchObject({ status: 'completed' }));
+  expect(isLeft(server)).toBe(true);
+  expect(await killBashShell(id)).toMatchObject({ message: `Process ${id} terminated` });
+  expect(isLeft(server)).toBe(false);
+  expect(await killBashShell(id)).toMatchObject({ message: `Process ${id} already completed` });
+});
+
 test('a background shell is read piece by piece', async () => {
   const steps = [
     'echo first',
