@@ -7,6 +7,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { getBashOutput, killBashShell } from './background-shells.ts';
 import { executeBashCommand } from './execute-command.ts';
 import { endForegroundCommands, stopForegroundCommands } from './foreground-commands.ts';
+import { resetShellInfoCache } from './shell-info.ts';
 import { startAccount } from './stop-all-commands.ts';
 
 const cwd = mkdtempSync(join(tmpdir(), 'bash-'));
@@ -214,4 +215,11 @@ test('of the shells that ended, the latest 30 are known', async () => {
   await vi.waitFor(() => expect(getBashOutput({ bash_id })).toMatchObject(forgotten));
   const message = `Process ${bash_id} not found or already terminated`;
   expect(await killBashShell(bash_id)).toMatchObject({ success: true, message });
+});
+
+test('who uses a C shell, which takes no such arguments, gets another one for commands', async () => {
+  writeFileSync(join(cwd, 'tcsh'), '');
+  vi.stubEnv('SHELL', join(cwd, 'tcsh'));
+  resetShellInfoCache();
+  expect(await run('echo one')).toMatchObject({ success: true, stdout: 'one' });
 });

@@ -27,10 +27,10 @@ function detectWindowsShell(): ShellInfo {
   return { path: process.env.ComSpec || 'C:\\Windows\\System32\\cmd.exe', type: 'cmd', isWindows: true };
 }
 
-/** The user's own shell, whatever it is; else a common one of the same kind. */
+/** The user's own shell, whatever it is; else a common one of the same kind. The C shells take no such arguments. */
 function detectUnixShell(): ShellInfo {
   const own = process.env.SHELL ?? '';
-  if (own && existsSync(own)) return { path: own, type: unixType(own), isWindows: false };
+  if (own && !own.endsWith('csh') && existsSync(own)) return { path: own, type: unixType(own), isWindows: false };
   const path = (unixType(own) === 'zsh' ? ZSHS : BASHES).find(existsSync) ?? '/bin/sh';
   return { path, type: unixType(path), isWindows: false };
 }
