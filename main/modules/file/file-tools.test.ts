@@ -112,6 +112,8 @@ test('write creates folders and replaces a file, through a link too', async () =
   expect([read('new/a.txt'), readlinkSync(at('link')), readdirSync(at('new'))]).toEqual(['ab', 'new/a.txt', ['a.txt']]);
   const answer = await writeFileCommand({ file_path: at('no/a.txt'), content: 'x', create_dir: false });
   expect(answer).toMatchObject({ success: false, bytes_written: 0, file_path: at('no/a.txt') });
+  // The system calls every folder here missing, also when it is to be made.
+  expect(await writeFileCommand({ file_path: '/proc/none/a/b.txt', content: 'x' })).toMatchObject({ success: false });
 });
 
 test('write replaces only what the writer has seen, also when the agent is quicker', async () => {

@@ -2,13 +2,13 @@ import { randomUUID } from 'node:crypto';
 import { constants, type Stats } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { buffer } from 'node:stream/consumers';
+import { makeFolder } from '#main/utils/make-folder.ts';
 import { resolvePlace } from './resolve-place.ts';
 import {
   chmod,
   chown,
   copyFile,
   createReadStream,
-  mkdir,
   open,
   rename,
   rm,
@@ -22,7 +22,7 @@ export const temporaryName = () => `.${randomUUID()}.part`;
 
 /** Creates the folder with its parents; whoever needs it reports why it is missing. */
 export async function ensureDir(path: string) {
-  await mkdir(path, { recursive: true }).catch(() => {});
+  await makeFolder(path).catch(() => {});
 }
 
 /** Lets `fill` write a new file beside the place, which then takes the place at once: nobody ever sees half of it. */
