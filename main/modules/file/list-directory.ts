@@ -6,8 +6,12 @@ import { expandTilde } from './resolve-place.ts';
 import { searchInThread } from './search-thread.ts';
 import { opendir, readdir } from './user-files.ts';
 
+/** To look at more entries here would keep all windows waiting. */
+const MANY = 1000;
+
 async function listEntries(folder: string, showHidden: boolean): Promise<FileInfo[]> {
   const names = (await readdir(folder)).filter((name) => showHidden || !name.startsWith('.'));
+  if (names.length > MANY) return searchInThread('list', { path: folder, glob: '*', show_hidden: showHidden });
   // A link to nothing, or what has just been removed, is left out.
   const infos = await Promise.all(names.map((name) => getFileInfo(join(folder, name)).catch(() => undefined)));
   return infos.filter((info) => info !== undefined);
