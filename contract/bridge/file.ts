@@ -106,6 +106,8 @@ export interface FileListParams {
   recursive?: boolean;
   show_hidden?: boolean;
   glob?: string;
+  /** Every entry, where an agent gets as many as it can read. */
+  for_user?: boolean;
 }
 export interface FileInfo {
   name: string;
@@ -121,7 +123,9 @@ export interface FileInfo {
 }
 export interface FileListResult extends FileAnswer {
   items: FileInfo[];
+  /** Of all entries, also of those that are left out. */
   count?: number;
+  truncated?: boolean;
 }
 export interface FileStatResult extends FileAnswer {
   info: FileInfo | Record<string, never>;

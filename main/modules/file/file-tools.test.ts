@@ -296,6 +296,20 @@ test('list shows hidden names only when asked, and never follows a link down', a
   });
 });
 
+test('an agent gets as much of a large folder as it can read, and the user all of it', async () => {
+  mkdirSync(at('a/deep'), { recursive: true });
+  for (let number = 0; number < 1500; number += 1) {
+    write(`a/deep/${number}.txt`, '');
+    write(`${number}.txt`, '');
+  }
+  const { items, ...answer } = await listDirectoryCommand({ path: folder, recursive: true });
+  expect(answer).toMatchObject({ success: true, count: 3002, truncated: true });
+  expect(JSON.stringify(items).length).toBeLessThan(130_000);
+  expect(items.filter(({ path }) => path.includes('deep'))).toEqual([]);
+  const own = await listDirectoryCommand({ path: folder, for_user: true });
+  expect([own.items.length, own.truncated]).toEqual([1501, undefined]);
+});
+
 test('delete, move and copy act on a link, not on what it leads to', async () => {
   symlinkSync(join(root, 'outside'), at('out'));
   write('a.txt', 'a');

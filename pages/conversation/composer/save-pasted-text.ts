@@ -26,7 +26,7 @@ const given = new Set<string>();
 
 async function findFreeName(): Promise<string> {
   const { workingDirectory } = await desktopAPI.getDesktopConfig();
-  const { items } = await fileToolAPI.list({ path: `${workingDirectory}/${FOLDER}` });
+  const { items } = await fileToolAPI.list({ path: `${workingDirectory}/${FOLDER}`, for_user: true });
   const isTaken = (name: string) => given.has(name) || items.some((item) => item.name === name);
 
   const start = nameOfNow();

@@ -3,7 +3,7 @@
 /** The next numbered folder below the given one; it is not made here. */
 export async function nextWorkspaceDir(base: string): Promise<string> {
   try {
-    const { items } = await fileToolAPI.list({ path: base, recursive: false });
+    const { items } = await fileToolAPI.list({ path: base, recursive: false, for_user: true });
     const numbers = items.filter(({ name, is_directory }) => is_directory && /^\d+$/.test(name));
     return `${base}/${Math.max(0, ...numbers.map(({ name }) => Number(name))) + 1}`;
   } catch (error) {

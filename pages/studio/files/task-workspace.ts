@@ -90,6 +90,7 @@ function localWorkspace(chatId: number, folder: string): TaskWorkspace {
         path: inFolder(parent),
         recursive: false,
         show_hidden: true,
+        for_user: true,
       });
       if (!success) throw new Error(error);
       const entries = items.map(({ name, is_directory: isFolder, size }) => ({
