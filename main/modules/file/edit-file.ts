@@ -39,6 +39,27 @@ async function encoderFor(parts: Parts): Promise<(text: unknown, name: string) =
   };
 }
 
+const UTF16_MARKS = ['\xff\xfe', '\xfe\xff'];
+
+function isUtf8(bytes: Buffer): boolean {
+  try {
+    // The last character may go on in the next part.
+    new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: true });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** In a file of another encoding a text isn't found, and a new one would be damaged. ASCII is the same in most of them. */
+async function mustTake(path: string, texts: string) {
+  const isAscii = /^[\0-\x7f]*$/.test(texts);
+  for await (const { bytes } of readParts(path)) {
+    if (isAscii ? !UTF16_MARKS.includes(bytes.toString('latin1', 0, 2)) : isUtf8(bytes)) return;
+    throw new FileFailure('The file is not in UTF-8: change it by a command that knows its encoding');
+  }
+}
+
 /**
  * Where the text stands in the file's bytes, which may be of another encoding elsewhere. The parts overlap by its
  * length. Whoever doesn't mean all of them hears of a second one, even if it begins within the first.
@@ -78,6 +99,7 @@ export const editFileCommand = ({ file_path, old_string, new_string, replace_all
     const path = expandTilde(file_path);
     return inTurn(path, async () => {
       const { size, mtimeMs } = await mustBeFile(path);
+      await mustTake(path, `${old_string}${new_string}`);
       const encode = await encoderFor(readParts(path, 1));
       const [old, replacement] = [encode(old_string, 'old_string'), encode(new_string, 'new_string')];
       const places = await findPlaces(readParts(path, old.length), old, replace_all);
@@ -108,6 +130,7 @@ export const multiEditFileCommand = ({ file_path, edits }: FileMultiEditParams) 
     const list = readEdits(edits);
     return inTurn(path, async () => {
       await mustBeFile(path);
+      await mustTake(path, JSON.stringify(list));
       let whole: readonly FilePart[] = [{ start: 0, bytes: await readFile(path) }];
       const encode = await encoderFor(whole);
       const edit_results: NonNullable<FileMultiEditResult['edit_results']> = [];

@@ -167,6 +167,24 @@ test('an edit leaves every other byte, the mode and all names of the file', asyn
   expect(readdirSync(folder).toSorted()).toEqual(['link', 'script.sh', 'second']);
 });
 
+test('a text in UTF-16 is read, and an edit leaves texts of other encodings whole', async () => {
+  write('log.txt', Buffer.from('\uFEFFGezeiten: 上\r\nHöhe\r\n', 'utf16le'));
+  expect(await readFileCommand({ file_path: at('log.txt'), offset: 1, limit: 1 })).toMatchObject({
+    content: 'Höhe\r',
+    total_lines: 3,
+  });
+  const gbk = Buffer.from([0x2f, 0x2f, 0xc4, 0xe3, 0xba, 0xc3, 0x0a, 0x78]);
+  write('old.c', gbk);
+  const error = 'The file is not in UTF-8: change it by a command that knows its encoding';
+  const edit = (name: string, old_string: string, new_string: string) =>
+    editFileCommand({ file_path: at(name), old_string, new_string });
+  expect(await edit('log.txt', 'Gezeiten', 'Tides')).toMatchObject({ success: false, error });
+  expect(await edit('old.c', 'x', 'x // 好')).toMatchObject({ success: false, error });
+  const edits = [{ old_str: 'x', new_str: '好' }];
+  expect(await multiEditFileCommand({ file_path: at('old.c'), edits })).toMatchObject({ success: false, error });
+  expect(readFileSync(at('old.c'))).toEqual(gbk);
+});
+
 test('an edit reaches across the parts in which a large file is read', async () => {
   for (const length of [2 ** 20 - 4, 2 ** 20 - 2, 2 ** 20 - 1, 2 ** 20]) {
     const [head, tail] = ['x'.repeat(length), 'y'.repeat(2 ** 20)];

@@ -1,3 +1,4 @@
+import type { FileHandle } from 'node:fs/promises';
 import type { FileReadParams, FileReadResult } from '#contract/bridge/file.ts';
 import { MAX_TOKENS, startOf, truncateTextByTokens } from '#main/utils/token.ts';
 import { answer } from './answer.ts';
@@ -17,12 +18,27 @@ function readFileWithLineNumbers(text: string, start: number): string {
     .join('\n');
 }
 
+/** With it begins what Windows PowerShell writes when a command's output goes into a file. */
+const UTF16_MARK = Buffer.from([0xff, 0xfe]);
+
+async function isUtf16(file: FileHandle): Promise<boolean> {
+  const { buffer } = await file.read(Buffer.alloc(2), 0, 2, 0);
+  return buffer.equals(UTF16_MARK);
+}
+
+/** The same as `readLines` for a text in UTF-16. */
+async function readUtf16Lines(file: FileHandle, first: number, end: number) {
+  const lines = (await file.readFile('utf16le')).slice(1).split('\n');
+  return { text: lines.slice(first, end).join('\n'), total: lines.length };
+}
+
 async function readText(path: string, { offset = 0, limit = DEFAULT_LIMIT, with_line_numbers }: FileReadParams) {
   const start = Math.max(0, Number(offset));
   const end = start + Math.max(0, Number(limit));
   const file = await open(path);
   try {
-    const { text, total } = await readLines(file, start, end);
+    const read = (await isUtf16(file)) ? readUtf16Lines : readLines;
+    const { text, total } = await read(file, start, end);
     const lines_read = Math.max(0, Math.min(total, end) - start);
     const numbered = with_line_numbers && lines_read ? readFileWithLineNumbers(text, start) : text;
     const content = truncateTextByTokens(numbered, MAX_TOKENS);
