@@ -95,6 +95,9 @@ test('read and copy refuse what is no file', async () => {
     truncated: false,
   };
   expect(await readFileCommand({ file_path: at('none') })).toMatchObject(missing);
+  write('photo.png', Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0, 0, 0x0d]));
+  const noText = { success: false, error: `Not a text file: ${at('photo.png')}`, content: '' };
+  expect(await readFileCommand({ file_path: at('photo.png') })).toMatchObject(noText);
   execFileSync('mkfifo', [at('pipe')]);
   expect(await readFileCommand({ file_path: at('pipe') })).toMatchObject({ success: false });
   const copied = await copyFileCommand({ source_path: at('pipe'), target_path: at('copy') });

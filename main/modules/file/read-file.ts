@@ -9,6 +9,8 @@ import { access, open, readFile, stat } from './user-files.ts';
 
 const DEFAULT_LIMIT = 2000;
 const MAX_LINE_LENGTH = 2000;
+/** In characters. */
+const BEGINNING = 8000;
 
 function readFileWithLineNumbers(text: string, start: number): string {
   const shorten = (line: string) => (line.length > MAX_LINE_LENGTH ? `${startOf(line, MAX_LINE_LENGTH)}...` : line);
@@ -39,6 +41,8 @@ async function readText(path: string, { offset = 0, limit = DEFAULT_LIMIT, with_
   try {
     const read = (await isUtf16(file)) ? readUtf16Lines : readLines;
     const { text, total } = await read(file, start, end);
+    // Pictures and programs: an answer full of their signs would leave the agent no room for anything else.
+    if (text.slice(0, BEGINNING).includes('\0')) throw new Error(`Not a text file: ${path}`);
     const lines_read = Math.max(0, Math.min(total, end) - start);
     const numbered = with_line_numbers && lines_read ? readFileWithLineNumbers(text, start) : text;
     const content = truncateTextByTokens(numbered, MAX_TOKENS);
