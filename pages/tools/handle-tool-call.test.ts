@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ApiEnvelope } from '#contract/records/envelope.ts';
 import { RequestError } from '#pages/core/api/request-error.ts';
+import type { RequestOptions } from '#pages/core/api/send-request.ts';
 import { openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { sendReport } from './handle-tool-call.ts';
@@ -28,4 +29,11 @@ test('a result that the service refuses is sent once more, and not taken for sen
   vi.useRealTimers();
   await isRefused;
   expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('a long result has the time that a slow line takes for it', async () => {
+  const length = 1_000_000;
+  const onSlowLine = ({ timeout = 0 }: RequestOptions = {}): Promise<ApiEnvelope> =>
+    timeout < length / 16 ? Promise.reject(new RequestError('Request timeout')) : Promise.resolve(answerWith(0));
+  await sendReport(onSlowLine, length);
 });

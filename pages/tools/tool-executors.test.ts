@@ -288,6 +288,15 @@ test('a result whose report fails is sent once more, and the command does not ru
   expect(results()).toHaveLength(2);
 });
 
+test('the agent hears of a result that the service does not take', async () => {
+  const page = await openPage();
+  service.plan({ path: 'report_tool_result', trouble: 413, times: 2 });
+  await page.run('bash', { command: 'ls' });
+  const message = expect.stringContaining('This was done, but its result could not be sent') as string;
+  expect(results().at(-1)).toMatchObject({ is_error: true, message });
+  expect(callsOf('bash:execute')).toHaveLength(1);
+});
+
 test('arguments that cannot be read are reported', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await (await openPage()).run('bash', '{"command"');
