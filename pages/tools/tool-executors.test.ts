@@ -423,3 +423,11 @@ test('a project is deployed from an allowed folder only', async () => {
     { file_path: '/etc', success: 0, err_msg: 'File path is not allowed by user' },
   ]);
 });
+
+test('whoever deploys a project that cannot be built hears why', async () => {
+  const failed = { success: false, message: 'Build failed', error: 'Build failed with exit code 2. No such module' };
+  shell.answer(deployBridge, { deploy: () => failed });
+  const { executors } = await openPage();
+  await executors.executeDeployTool?.(CHAT, { event_id: 'deploy-3', files: [{ file_path: 'src' }] });
+  expect(rowsOf('report_file_upload')).toMatchObject([{ success: 0, err_msg: /^deployResult failed.*No such module/ }]);
+});

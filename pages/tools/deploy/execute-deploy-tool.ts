@@ -22,8 +22,11 @@ async function deployFolder(chatId: number, files: readonly TransferFileMeta[]):
   if (!target) throw new Error('target_path is required');
   const folder = inFolder(await folderOfCall(chatId), target);
   if ((await findOutside(chatId, [{ path: folder }])).length > 0) return failedPaths(files, PATH_REFUSED);
-  const { success, filePath: archive } = await deployAPI.deploy(folder, undefined, chatId);
-  return success && archive ? sendToService('', [{ file_path: archive }]) : failedPaths(files, 'deployResult failed');
+  const { success, filePath: archive, message, error } = await deployAPI.deploy(folder, undefined, chatId);
+  if (!success || !archive) {
+    return failedPaths(files, ['deployResult failed', message, error].filter(Boolean).join(': '));
+  }
+  return sendToService('', [{ file_path: archive }]);
 }
 
 export async function executeDeployTool(
