@@ -5,6 +5,7 @@ import { initHeartbeat, stopHeartbeat } from './heartbeat.ts';
 const machine = vi.hoisted(() => ({
   fetch: vi.fn(() => Promise.resolve(new Response())),
   powerMonitor: {} as EventEmitter,
+  macAddress: '',
 }));
 vi.mock('electron', async () => {
   const { EventEmitter: Emitter } = await import('node:events');
@@ -21,11 +22,12 @@ vi.mock('electron', async () => {
 vi.mock('#main/config/env.ts', () => ({ isDev: false, isZh: false }));
 vi.mock('#main/config/service.ts', () => ({ DOMAIN_URL: 'https://service' }));
 vi.mock('#main/modules/store/settings-store.ts', () => ({ getUserInfo: () => ({ userID: '7' }) }));
-vi.mock('./mac-address.ts', () => ({ getMacAddress: () => '02:00:00:00:00:01' }));
+vi.mock('./mac-address.ts', () => ({ getMacAddress: () => machine.macAddress }));
 
 beforeEach(() => {
   vi.useFakeTimers();
   machine.fetch.mockClear();
+  machine.macAddress = '02:00:00:00:00:01';
 });
 afterEach(() => {
   stopHeartbeat();
@@ -62,4 +64,20 @@ test('a wake-up starts only what the sleep has stopped', () => {
   stopHeartbeat();
   sleep();
   expect(beatsIn(30)).toBe(0);
+});
+
+test('a start or a wake-up before the network is there puts the heartbeat off until then', () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const connectLate = () => {
+    expect(beatsIn(30)).toBe(0);
+    machine.macAddress = '02:00:00:00:00:01';
+    expect(beatsIn(10)).toBe(1);
+  };
+  machine.macAddress = '';
+  initHeartbeat();
+  connectLate();
+  machine.powerMonitor.emit('suspend');
+  machine.macAddress = '';
+  machine.powerMonitor.emit('resume');
+  connectLate();
 });

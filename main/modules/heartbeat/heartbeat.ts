@@ -18,10 +18,7 @@ class HeartbeatManager {
   start() {
     if (this.isRunning) return;
     this.#macAddress = getMacAddress();
-    if (!this.#macAddress) {
-      console.warn('[Heartbeat] MAC address not available, heartbeat disabled');
-      return;
-    }
+    if (!this.#macAddress) console.warn('[Heartbeat] MAC address not available, heartbeat disabled');
     this.#intervalId = setInterval(() => void this.#sendHeartbeat(), HEARTBEAT_INTERVAL);
   }
 
@@ -31,6 +28,9 @@ class HeartbeatManager {
   }
 
   async #sendHeartbeat() {
+    // The system lists no interface that is not connected, as in the first seconds after a wake-up or a login.
+    this.#macAddress ||= getMacAddress();
+    if (!this.#macAddress) return;
     const url = getHeartbeatUrl();
     const body = JSON.stringify({ mac_address: this.#macAddress });
     const details = `${url}, mac_address: ${this.#macAddress}`;
