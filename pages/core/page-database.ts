@@ -25,7 +25,12 @@ export class PageDatabase {
       const { result } = request;
       for (const store of this.#stores) if (!result.objectStoreNames.contains(store)) result.createObjectStore(store);
     };
-    return answerOf(request);
+    const database = await answerOf(request);
+    // By the browser, when the disk has failed. It may work again by the next time.
+    database.onclose = () => {
+      this.#opened = undefined;
+    };
+    return database;
   }
 
   async begin(mode: IDBTransactionMode): Promise<IDBTransaction> {
