@@ -40,6 +40,7 @@ export function openNodePage(bridge: object, address = 'app://./'): EventTarget 
     screen: { width: 1440, height: 900 },
     document: Object.assign(new EventTarget(), {
       visibilityState: 'visible',
+      hasFocus: () => true,
       documentElement: { toggleAttribute: () => {} },
     }),
     addEventListener: pageWindow.addEventListener.bind(pageWindow),

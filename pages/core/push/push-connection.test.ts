@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { authBridge } from '#contract/bridge/auth.ts';
+import { proxyBridge } from '#contract/bridge/proxy.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
 import { type AgentEvent, AgentEventType } from '#contract/records/agent-event.ts';
 import { Command, PING_COMMAND } from '#contract/records/packet.ts';
 import { encodePacket } from '#service/server/push-channel.ts';
 import { type Service, startService } from '#service/start-service.ts';
+import { fetchInNode } from '#testing/fetch-in-node.ts';
 import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { setToken } from '../sign-in/token-storage.ts';
@@ -155,6 +158,22 @@ test('the next screen takes the channel over; without one it closes for good', a
   await expect.poll(() => sockets[0]?.readyState).toBe(WebSocket.CLOSED);
   vi.advanceTimersByTime(10 * PING_INTERVAL);
   expect(sockets).toHaveLength(1);
+});
+
+test('a session that has ended while nobody asked anything leads to the sign-in window', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const openLogin = vi.fn(() => ({ success: true }) as const);
+  shell
+    .answer(proxyBridge, { proxyFetch: (_caller, request) => fetchInNode(request) })
+    .answer(storageBridge, { clearTokens: () => ({ success: true }), clearUser: () => ({ success: true }) })
+    .answer(authBridge, { navigateToLogin: openLogin });
+  hold();
+  await opened(1);
+  service.cloud.accounts.signOutEverywhere();
+  service.cut();
+  await expect.poll(() => connection.isConnected()).toBe(false);
+  vi.advanceTimersByTime(1000);
+  await expect.poll(() => openLogin.mock.calls.length).toBe(1);
 });
 
 test('nobody connects without a session', () => {

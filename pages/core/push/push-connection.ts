@@ -1,6 +1,7 @@
 import type { AgentEvent } from '#contract/records/agent-event.ts';
 import { PUSH_PATH } from '#contract/records/packet.ts';
 import { buildPublicParams } from '../api/public-parameters.ts';
+import { userServiceApi } from '../api/users.ts';
 import { APP_ID, BIZ_ID } from '../client-identity.ts';
 import { serviceSettings } from '../service-settings.ts';
 import { getTabDeviceId } from '../sign-in/device-ids.ts';
@@ -122,6 +123,9 @@ export class PushConnection {
   #reconnectLater(): void {
     noteConnection(false);
     this.#drop();
+    // Only the answer to a request tells that the session has ended. The sign-in window comes up then: not before those who
+    // are busy elsewhere.
+    if (this.#attempts > 0 && document.hasFocus()) userServiceApi.fetchUserInfo({ showToast: false }).catch(() => {});
     const delay = RECONNECT_DELAYS_MS[this.#attempts] ?? STEADY_DELAY_MS;
     this.#attempts += 1;
     this.#reconnectTimer = setTimeout(() => this.#connect(), delay);
