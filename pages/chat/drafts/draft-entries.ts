@@ -27,9 +27,15 @@ export const draftOwner = (): string => appStore.getState().user.realUserID || r
 const draftsKey = () => `${unsentKey(draftOwner())}draft/`;
 export const entryKey = (draft: string, tab = getTabDeviceId()): string => `${draftsKey()}${draft}/${tab}`;
 
+/** Another version may have stored it in another form: what is no draft must not stop every start. */
+export function entryAt(key: string): DraftEntry | undefined {
+  const { text, files, savedAt = 0 } = (readStoredJson(key) ?? {}) as Partial<DraftEntry>;
+  return typeof text === 'string' ? { text, files: Array.isArray(files) ? files : [], savedAt } : undefined;
+}
+
 /** What this tab has written there. */
 export const readEntry = (draft: string): DraftEntry | undefined =>
-  draftOwner() ? (readStoredJson(entryKey(draft)) as DraftEntry | undefined) : undefined;
+  draftOwner() ? entryAt(entryKey(draft)) : undefined;
 
 export function writeEntry(draft: string, text: string, files: readonly UploadFileInfo[]): void {
   if (!draftOwner()) return;
@@ -54,7 +60,7 @@ export function keepUnsent(key: string, entry: object): void {
   }
 }
 
-const savedAt = (key: string) => (readStoredJson(key) as DraftEntry | undefined)?.savedAt ?? 0;
+const savedAt = (key: string) => entryAt(key)?.savedAt ?? 0;
 const newestFirst = (keys: readonly string[]) => keys.toSorted((a, b) => savedAt(b) - savedAt(a));
 
 /** Takes the oldest away before another draft joins them. */
@@ -73,7 +79,7 @@ export async function takeLeftEntry(draft: string): Promise<(DraftEntry & { read
   const { held = [] } = await navigator.locks.query();
   const [key] = newestFirst(left()).filter((one) => !held.some(({ name }) => name === one));
   if (!key) return undefined;
-  const entry = readStoredJson(key) as DraftEntry;
+  const entry = entryAt(key);
   localStorage.removeItem(key);
-  return { ...entry, tab: key.slice(key.lastIndexOf('/') + 1) };
+  return entry && { ...entry, tab: key.slice(key.lastIndexOf('/') + 1) };
 }
