@@ -49,7 +49,7 @@ function Toggle() {
       tip={t(hasSite ? 'web_edit_mode_tip' : 'web_edit_mode_not_allowed_tip')}
       disabled={isDisabled}
       isPressed={isOn}
-      className={isOn ? styles.on : isDisabled ? styles.off : undefined}
+      className={isOn ? styles.on : undefined}
       onClick={toggle}
     >
       <SelectElementIcon />

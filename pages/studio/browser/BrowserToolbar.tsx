@@ -57,7 +57,7 @@ interface MoveButtonProps extends Required<Pick<IconButtonProps, 'tip' | 'disabl
 
 function MoveButton({ act, ...button }: MoveButtonProps) {
   const move = () => void act().catch((error: unknown) => console.error('[BrowserToolbar] Failed to move:', error));
-  return <IconButton {...button} className={clsx(button.disabled && styles.busy)} onClick={move} />;
+  return <IconButton {...button} onClick={move} />;
 }
 
 function TaskButtons({ isHeld }: { readonly isHeld: boolean }) {

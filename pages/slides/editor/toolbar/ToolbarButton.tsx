@@ -17,7 +17,7 @@ export const ToolbarButton = ({ tip, icon, onClick, disabled, active }: ToolbarB
     tip={tip}
     disabled={disabled}
     isPressed={active}
-    className={clsx(styles.button, disabled && styles.disabled, active && styles.active)}
+    className={clsx(styles.button, active && styles.active)}
     onClick={onClick}
   >
     {icon}
