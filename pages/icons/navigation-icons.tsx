@@ -51,9 +51,9 @@ export const ReloadIcon = ({ className }: Styled) => (
   <Icon box={20} className={className} lines="M21 12a9 9 0 1 1-9-9c2.52 0 4.93 1 6.74 2.74L21 8M21 3v5h-5" />
 );
 
-/** The counterpart of `ToolBackArrowIcon`, on the same light bar. */
+/** The counterpart of `ToolBackArrowIcon`. */
 export const NextArrowIcon = () => (
-  <Icon box={14} color="#222222" stroke={1.12292}>
+  <Icon box={14} stroke={1.12292}>
     <path d="M5 12h14M12 5l7 7-7 7" strokeLinecap="butt" />
   </Icon>
 );

@@ -2,9 +2,6 @@ import { type Coloured, Icon, type Sized } from './Icon.tsx';
 import { ARROW_LEFT, CHECK, DOWNLOAD, DOWNLOAD_RING } from './outlines.ts';
 import { Picture } from './Picture.tsx';
 
-/** Controls that lie on a light bar in both themes. */
-const DARK_GREY = '#222222';
-
 export const ToolFolderIcon = ({ size = 24 }: Sized) => (
   <Picture box={24} size={size}>
     <path d="M2 6a2 2 0 0 1 2-2h5.2a2 2 0 0 1 1.4.6L12 6h8a2 2 0 0 1 2 2v8H2z" fill="#3DAEFF" />
@@ -23,14 +20,13 @@ export const ToolDownloadCircleIcon = ({ size = 16, color = 'var(--text_default_
 export const ToolMinimizeIcon = () => (
   <Icon
     box={14}
-    color={DARK_GREY}
     stroke={1.2}
     lines="M3 7V5a2 2 0 0 1 2-2h2M17 3h2a2 2 0 0 1 2 2v2M21 17v2a2 2 0 0 1-2 2h-2M7 21H5a2 2 0 0 1-2-2v-2M8 12h8"
   />
 );
 
 export const ToolBackArrowIcon = () => (
-  <Icon box={14} color={DARK_GREY} stroke={1.12292}>
+  <Icon box={14} stroke={1.12292}>
     <path d={ARROW_LEFT} strokeLinecap="butt" />
   </Icon>
 );
