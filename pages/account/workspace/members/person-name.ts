@@ -2,4 +2,4 @@ import type { WorkspaceMember } from '#contract/records/workspace.ts';
 
 /** Two people can have the same name. */
 export const personName = ({ user_name: name, user_email: email = '' }: WorkspaceMember): string =>
-  name ? `${name} (${email})` : email;
+  name && email ? `${name} (${email})` : name || email;
