@@ -3,7 +3,7 @@ import { getPageLanguage } from '#main/modules/store/settings-store.ts';
 
 const TEXTS = {
   en: { message: 'Leave without saving?', detail: 'What you changed has not been saved.', buttons: ['Leave', 'Stay'] },
-  zh: { message: '不保存就离开？', detail: '你的修改尚未保存。', buttons: ['离开', '留下'] },
+  zh: { message: '不保存就离开？', detail: '您的修改尚未保存。', buttons: ['离开', '留下'] },
 };
 
 /** Pages with work that would be lost with them. They say so in advance: whether to quit must be decided at once. */

@@ -35,8 +35,8 @@ export const permission = {
   security_warning: 'Security warning',
   security_warning_tip: 'Only continue if you trust where this comes from.',
   path_refused: 'File path is not allowed by user',
-  permission_reach: '"%s" counts in this task, "%s" in all tasks.',
-  permission_reach_exact: '"%s" counts for exactly this command, "%s" in all tasks.',
+  permission_reach: '“%s” counts in this task, “%s” in all tasks.',
+  permission_reach_exact: '“%s” counts for exactly this command, “%s” in all tasks.',
   permission_reach_now: 'The answer counts for this one call.',
   permission_runs_in: 'It runs in',
 } as const;

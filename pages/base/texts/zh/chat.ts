@@ -62,7 +62,7 @@ export const chat = {
   failed_to_update_chat_backend_config: '对话的后端配置更新失败',
   message_data_delay: '最新消息可能稍后才会显示',
   message_edited_successfully: '消息已修改',
-  message_of_you: '你',
+  message_of_you: '您',
   message_reverted_successfully: '已恢复到检查点',
   new_chat_is_agent: '新对话将使用 Pro 模式',
   new_session_default_title: '新会话',

@@ -90,7 +90,7 @@ export const expert = {
   expert_menu_new_task: '新任务',
   expert_no_changes: '没有需要保存的更改',
   expert_no_permission: '您没有修改此专家的权限',
-  expert_gone: '此任务的专家已不存在，Agent 将在没有专家的情况下继续。',
+  expert_gone: '此任务的专家已不存在，智能体将在没有专家的情况下继续。',
   expert_not_found: '未找到该专家',
   expert_only_me: '仅自己',
   expert_preview_info_tip: '更改保存后会立即显示在这里',

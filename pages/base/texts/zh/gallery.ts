@@ -65,8 +65,8 @@ export const gallery = {
   could_not_publish_this_chat: '此任务不支持发布',
   could_not_publish_unfinished_chat: '请等待任务完成后再发布',
   has_published_to_gallery: '项目已发布。如需再次发布，请先修改项目。',
-  no_social_media_link: '添加链接，与你的受众建立联系。',
+  no_social_media_link: '添加链接，与您的受众建立联系。',
   go_to_edit: '去编辑',
-  remix_confirm_text: '将为你创建一个新任务，其中包含该项目的副本。',
+  remix_confirm_text: '将为您创建一个新任务，其中包含该项目的副本。',
   made_by: '作者',
 } satisfies Record<keyof typeof english, string>;

@@ -59,7 +59,7 @@ export const home = {
   system_busy: '当前使用人数过多，系统繁忙，如碰到卡顿问题请稍后再试。',
   go_back: '返回',
   show_case_title: 'R7.1 已上线',
-  show_case_description: '看它把你的想法即刻变成作品。',
+  show_case_description: '看它把您的想法即刻变成作品。',
   show_case_explore: '探索',
   update_start: '立即开始',
   previous_slide: '上一页',

@@ -54,7 +54,7 @@ export const website = {
   website_connecting: '连接中',
   website_custom_domain: '自定义域名',
   website_custom_domain_desc: '将您的自定义域名连接到网站',
-  website_custom_domain_info: '他人访问你的网站时使用的地址，例如 www.example.com',
+  website_custom_domain_info: '他人访问您的网站时使用的地址，例如 www.example.com',
   website_default: '默认',
   website_delete: '删除',
   website_delete_error: '删除网站失败',
