@@ -1,18 +1,14 @@
 import { realpath, stat } from 'node:fs/promises';
-import { dirname, relative, isAbsolute } from 'node:path';
+import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Session, WebContents } from 'electron';
+import { isWithin } from '#main/modules/file/resolve-place.ts';
 
 /** The file behind an address, with all links resolved. Other machines' files are none of ours. */
 async function findFile(address: string): Promise<string | undefined> {
   const url = URL.parse(address);
   if (url?.protocol !== 'file:' || url.host) return undefined;
   return realpath(fileURLToPath(url)).catch(() => undefined);
-}
-
-function holds(folder: string, file: string): boolean {
-  const path = relative(folder, file);
-  return !path.startsWith('..') && !isAbsolute(path);
 }
 
 /** Which files of this machine the pages of one view may load. */
@@ -41,12 +37,12 @@ export class LocalFiles {
     const file = await findFile(address);
     if (!file) throw new Error(`File not found: ${address}`);
     const folder = chatFolder && (await realpath(chatFolder).catch(() => undefined));
-    if (folder && holds(folder, file)) this.#folders.add(folder);
+    if (folder && isWithin(folder, file)) this.#folders.add(folder);
     else this.#folders.add((await stat(file)).isDirectory() ? file : dirname(file));
   }
 
   #findFolder(file: string | undefined): string | undefined {
-    const found = file === undefined ? [] : [...this.#folders].filter((folder) => holds(folder, file));
+    const found = file === undefined ? [] : [...this.#folders].filter((folder) => isWithin(folder, file));
     return found.toSorted((a, b) => b.length - a.length)[0];
   }
 
@@ -65,7 +61,7 @@ export class LocalFiles {
     await this.#replacement;
     const [file, shown] = await Promise.all([findFile(url), findFile(this.#page.getURL())]);
     const folder = this.#findFolder(shown);
-    return file !== undefined && folder !== undefined && holds(folder, file);
+    return file !== undefined && folder !== undefined && isWithin(folder, file);
   }
 
   /** Without this a local page could read every file of the user. */
