@@ -30,19 +30,19 @@ export function getBrowserSession(): Session {
     guarded.add(found);
     found.setUserAgent(getChromeUserAgent(process.versions.chrome));
     grantNothing(found);
-    guardDownloads(found);
+    found.on('will-download', guardDownloads());
     LocalFiles.guard(found);
   }
   return found;
 }
 
 /**
- * The runtime asks the user where to save each download, so a page could ask without end. While the agent has the
- * browser nobody is asked: one file after the other goes to the user's downloads.
+ * What a session does with downloads. The runtime asks the user where to save each, so a page could ask without end.
+ * While the agent has the browser nobody is asked: one file after the other goes to the user's downloads.
  */
-export function guardDownloads(pages: Pick<Session, 'on'>) {
+export function guardDownloads() {
   let last: DownloadItem | undefined;
-  pages.on('will-download', (event, item, page) => {
+  return (event: Electron.Event, item: DownloadItem, page: WebContents) => {
     const agent = PageConnection.ofAgent(page);
     if (last && (agent || !last.getSavePath())) {
       agent?.tell('A file was refused: another one is still being saved');
@@ -58,7 +58,7 @@ export function guardDownloads(pages: Pick<Session, 'on'>) {
     item.setSavePath(path);
     endWithAgent(item, page);
     return agent.noteDownload(path);
-  });
+  };
 }
 
 /**

@@ -121,7 +121,7 @@ test('a pop-up takes the keys only from the page that the user has used to open 
 
 test('pages get one question at a time where to save, and none while the agent has the browser', () => {
   const pages = new EventEmitter();
-  guardDownloads(pages as unknown as Parameters<typeof guardDownloads>[0]);
+  pages.on('will-download', guardDownloads());
   const download = (page?: object) => {
     const item = Object.assign(new EventEmitter(), {
       path: '',
