@@ -1,7 +1,7 @@
 import { type BrowserWindow, Notification } from 'electron';
 import type { NotificationOptions } from '#contract/bridge/notification.ts';
 import { getResourcePath } from '#main/modules/tray/resource-path.ts';
-import { isRepeated } from './repeated-notification.ts';
+import { rememberIfNew } from './repeated-notification.ts';
 
 /** The system keeps no hold of its own: a forgotten notification would no longer hear its click. */
 const openNotifications = new Set<Notification>();
@@ -20,7 +20,7 @@ export function showNotification(
     console.warn('[Notification] System notifications not supported');
     return;
   }
-  if (window?.isFocused() || isRepeated(options, performance.now())) return;
+  if (window?.isFocused() || !rememberIfNew(options, performance.now())) return;
   const { title, body, silent = false, icon, data } = options;
   const notification = new Notification({ title, body, silent, icon: getIcon(icon) });
   openNotifications.add(notification);
