@@ -38,7 +38,7 @@ async function revive() {
   await wait(GATHER_TIME);
   const pages = [...gone];
   gone.clear();
-  const { revived, question } = TEXTS[getPageLanguage() === 'zh' ? 'zh' : 'en'];
+  const { revived, question } = TEXTS[getPageLanguage()];
   const now = performance.now();
   // On a busy machine the pages of one process can be reported well apart, so each has a time of its own.
   const isRepeated = (page: WebContents) => now - (revivedAt.get(page) ?? -REPEAT_TIME) < REPEAT_TIME;

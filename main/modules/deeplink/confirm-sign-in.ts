@@ -19,7 +19,7 @@ const TEXTS = {
 export async function confirmSignIn(window: BrowserWindow | undefined): Promise<boolean> {
   const options = {
     type: 'warning' as const,
-    ...TEXTS[getPageLanguage() === 'en' ? 'en' : 'zh'],
+    ...TEXTS[getPageLanguage()],
     defaultId: 1,
     cancelId: 1,
   };

@@ -2,7 +2,13 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { isDeepStrictEqual } from 'node:util';
 import { app } from 'electron';
-import type { AuthTokens, DesktopConfig, LocalStorageConfig, StoredUser } from '#contract/records/settings.ts';
+import type {
+  AuthTokens,
+  DesktopConfig,
+  InterfaceLanguage,
+  LocalStorageConfig,
+  StoredUser,
+} from '#contract/records/settings.ts';
 import { STORE_NAME } from '#main/config/variant.ts';
 import { logger } from '#main/utils/logger.ts';
 import { buildLanguage, getDefaultShortcut, getDefaultWorkingDirectory } from './default-config.ts';
@@ -61,4 +67,4 @@ export const clearLocalStorageConfig = () => resetRecords('localStorageConfig');
 export const clearAll = () => resetRecords('tokens', 'user', 'localStorageConfig', 'config');
 
 /** The language of a page that is loading: the stored one, else the build's. */
-export const getPageLanguage = (): string => getDesktopConfig().language || buildLanguage;
+export const getPageLanguage = (): InterfaceLanguage => getDesktopConfig().language || buildLanguage;

@@ -13,5 +13,5 @@ export function noteStartProblem(texts: Texts, error: unknown) {
 }
 
 /** What the user should hear about, in one text; empty when all went well. */
-export const describeStartProblems = (language: string) =>
-  [...problems.values()].map((texts) => texts[language === 'zh' ? 'zh' : 'en']).join('\n');
+export const describeStartProblems = (language: InterfaceLanguage) =>
+  [...problems.values()].map((texts) => texts[language]).join('\n');

@@ -21,6 +21,6 @@ export function askToLeave(window: BaseWindow): boolean {
   // Nobody could see the question of a hidden window.
   if (window.isMinimized()) window.restore();
   window.show();
-  const text = TEXTS[getPageLanguage() === 'zh' ? 'zh' : 'en'];
+  const text = TEXTS[getPageLanguage()];
   return dialog.showMessageBoxSync(window, { type: 'warning', ...text, defaultId: 1, cancelId: 1 }) === 0;
 }
