@@ -2,6 +2,7 @@ import { lstat, stat } from 'node:fs/promises';
 import { homedir } from 'node:os';
 import { isAbsolute, join } from 'node:path';
 import type { DeployResult } from '#contract/bridge/deploy.ts';
+import { messageOf } from '#main/utils/message-of.ts';
 import { buildProject } from './build-project.ts';
 import { compressDirectory } from './compress-directory.ts';
 import { checkIfSourceDirectory } from './inspect-project.ts';
@@ -10,7 +11,6 @@ const BACKEND_PROJECT =
   'This appears to be a backend Node.js project without a build script. It requires a Node.js runtime and cannot be deployed to a static CDN. Please deploy to a server environment (e.g., AWS EC2, Vercel, Heroku) instead.';
 
 const failed = (message: string, error: string): DeployResult => ({ success: false, message, error });
-const messageOf = (error: unknown) => (error instanceof Error && error.message) || 'Unknown error';
 
 function getTargetFolder(target: string, workspaceDir: string): string {
   if (target.startsWith('~')) return homedir() + target.slice(1);

@@ -1,4 +1,5 @@
 import type { FileAnswer } from '#contract/bridge/file.ts';
+import { messageOf } from '#main/utils/message-of.ts';
 
 type Fields<Answer extends FileAnswer> = Omit<Answer, keyof FileAnswer>;
 
@@ -22,7 +23,7 @@ export async function answer<Answer extends FileAnswer>(
   try {
     return withTime({ success: true, ...(await work()) });
   } catch (error) {
-    const reason = (error instanceof Error && error.message) || 'Unknown error';
+    const reason = messageOf(error);
     return withTime({ success: false, error: reason, ...nothing, ...(error instanceof FileFailure && error.fields) });
   }
 }

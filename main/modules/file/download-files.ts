@@ -6,6 +6,7 @@ import {
   type TransferFileMeta,
 } from '#contract/bridge/file.ts';
 import { withoutQuery } from '#main/modules/oss/mask-signature.ts';
+import { messageOf } from '#main/utils/message-of.ts';
 import { getDownloadTarget, getPlaceToWrite } from './download-target.ts';
 import { type Fetch, fetchFile } from './fetch-file.ts';
 import { ensureDir, writeBeside } from './replace-file.ts';
@@ -34,7 +35,7 @@ async function downloadSingleFile(entry: TransferFileMeta, folder: string, fetch
     console.log(`[FileModule] File downloaded successfully: ${target}`);
     return { file_path: target, cdn_url, success: FILE_META_SUCCESS };
   } catch (error) {
-    const err_msg = (error instanceof Error && error.message) || 'Unknown error';
+    const err_msg = messageOf(error);
     console.error(`[FileModule] Download error for ${source}: ${err_msg}`);
     return { file_path, cdn_url, success: FILE_META_FAILED, err_msg };
   }

@@ -1,8 +1,9 @@
 import { existsSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { FILE_META_SUCCESS } from '#contract/bridge/file.ts';
 import type { UploadLogAnswer } from '#contract/bridge/system.ts';
-import { FILE_META_SUCCESS, uploadToOSS } from '#main/modules/oss/presigned-storage.ts';
+import { uploadToOSS } from '#main/modules/oss/presigned-storage.ts';
 import { getUserInfo } from '#main/modules/store/settings-store.ts';
 import { failure } from '#main/utils/failure.ts';
 import { logger } from '#main/utils/logger.ts';

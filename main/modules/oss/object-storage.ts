@@ -6,6 +6,7 @@ import { pipeline } from 'node:stream/promises';
 import { isDeepStrictEqual } from 'node:util';
 import type OSS from 'ali-oss';
 import { FILE_META_FAILED, FILE_META_SUCCESS, type TransferFileMeta } from '#contract/bridge/file.ts';
+import { messageOf } from '#main/utils/message-of.ts';
 
 interface OSSConfig {
   readonly endpoint: string;
@@ -77,7 +78,7 @@ export async function uploadToOSS<Entry extends TransferFileMeta>(entry: Entry):
     console.log(`[OSS] Upload successful: from ${path} to ${key}`);
     return { ...entry, success: FILE_META_SUCCESS };
   } catch (error) {
-    const err_msg = (error instanceof Error && error.message) || 'Unknown error';
+    const err_msg = messageOf(error);
     // Not the whole error: the client puts its request into it, signature included.
     console.error(`[OSS] Upload error: ${err_msg}`);
     return { ...entry, success: FILE_META_FAILED, err_msg };

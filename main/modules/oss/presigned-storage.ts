@@ -2,14 +2,13 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { existsSync } from 'node:fs';
 import { dirname, normalize } from 'node:path';
 import { net } from 'electron';
+import { FILE_META_FAILED, FILE_META_SUCCESS } from '#contract/bridge/file.ts';
 import { DOMAIN_URL } from '#main/config/service.ts';
 import { getUserInfo } from '#main/modules/store/settings-store.ts';
 import { getStandardUserAgent } from '#main/utils/user-agent.ts';
 import { logger } from '#main/utils/logger.ts';
+import { messageOf } from '#main/utils/message-of.ts';
 import { maskSignature, withoutQuery } from './mask-signature.ts';
-
-export const FILE_META_SUCCESS = 1;
-export const FILE_META_FAILED = 0;
 
 /** One file of an upload; comes back with the outcome added. */
 export interface PresignedFile {
@@ -73,7 +72,7 @@ export async function uploadToOSS(entry: PresignedFile): Promise<PresignedFile> 
     return { ...entry, ...(upload_id && { upload_id }), cdn_url: publicAddress, success: FILE_META_SUCCESS };
   } catch (error) {
     logger.error(`[OSS] Upload error: ${String(error)}`);
-    return failed((error instanceof Error && error.message) || 'Unknown error');
+    return failed(messageOf(error));
   }
 }
 
