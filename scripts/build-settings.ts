@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { type BuildSettings, missingVariables, readBuildSettings } from '../contract/build-settings.ts';
+import { parseEnvFile } from '../main/config/load-env.ts';
 
 export interface BuildChoice {
   readonly buildEnv: 'dev' | 'test' | 'staging' | 'prod';
@@ -21,14 +22,8 @@ function readVariables() {
   if (!(buildEnv in types)) throw new Error(`APP_BUILD_ENV is dev, test, staging or prod, not "${buildEnv}"`);
   if (locale !== 'en' && locale !== 'zh') throw new Error(`APP_LOCALE is en or zh, not "${String(locale)}"`);
   const file = `.env.${locale}.${types[buildEnv]}`;
-  const lines = existsSync(file) ? readFileSync(file, 'utf8').split('\n') : [];
-  const fromFile = Object.fromEntries(
-    lines.flatMap((line) => {
-      const [, name, value] = /^\s*([A-Z_]+)\s*=\s*(.*?)\s*$/.exec(line) ?? [];
-      return name ? [[name, value]] : [];
-    }),
-  );
-  const variables: Readonly<Record<string, string | undefined>> = { ...fromFile, ...process.env };
+  const fromFile = parseEnvFile(existsSync(file) ? readFileSync(file, 'utf8') : '');
+  const variables: Readonly<Record<string, string | undefined>> = { ...Object.fromEntries(fromFile), ...process.env };
   return { buildEnv, locale, variables };
 }
 
