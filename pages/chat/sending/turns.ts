@@ -25,10 +25,10 @@ const companions = (sentAt: number) => onTheirWay(appStore.getState().history.se
 /** Whether a press of Enter may be the second one for the same message. */
 export const isInBox = (chatId: number): boolean => onTheirWay(chatId).some((sentAt) => inBoxes.has(sentAt));
 
-export const standsInBox = (sentAt: number): unknown => inBoxes.add(sentAt);
-export const hasLeftBox = (sentAt: number): unknown => inBoxes.delete(sentAt);
+export const putInBox = (sentAt: number): void => void inBoxes.add(sentAt);
+export const takeOutOfBox = (sentAt: number): void => void inBoxes.delete(sentAt);
 
-/** In which status the agent shall stand still after a message, if it was called off. */
+/** The status in which the agent is to stand still after a message, if that was called off. */
 export const haltAfter = (sentAt: number): ChatStatus | undefined => calledOff.get(sentAt);
 export const isNext = (sentAt: number): boolean => companions(sentAt)[0] === sentAt;
 
