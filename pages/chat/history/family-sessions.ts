@@ -54,6 +54,16 @@ function changeNow(request: Parameters<typeof applyFamilySessionAction>[0]): Fam
   return changeFamily(family, action, { parentId, sessionId, title: session?.chat_title });
 }
 
+/** Gives this run of a scheduled task the only tab. The service keeps that for the next time; nobody waits for it. */
+export function showOnlyRun(family: readonly FamilySession[], taskId: number, runId: number): FamilySession[] {
+  const family_chats = family.map((run) => {
+    const isShown = run.chat_id === runId;
+    return { ...run, selected: isShown, shown: isShown };
+  });
+  chatApi.saveFamily({ family_chats, parent_chat_id: taskId }, { showToast: false }).catch(() => {});
+  return family_chats;
+}
+
 interface Place {
   readonly parentId: number;
   readonly sessionId: number;

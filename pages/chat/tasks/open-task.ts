@@ -6,6 +6,7 @@ import { chatApi } from '#pages/core/api/chat.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
 import { pageUrl } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { showOnlyRun } from '../history/family-sessions.ts';
 import { fetchChat, type FetchedChat, passOn } from '../history/fetch-chat.ts';
 import { type ChatRecord, historyActions } from '../history/history-slice.ts';
 import { writeInComposer } from '../drafts/composer-box.ts';
@@ -32,7 +33,7 @@ async function openRun(taskId: number, runId: number, navigate: NavigateFunction
     console.error('Error selecting chat:', error);
     return undefined;
   });
-  const fetched = run && withShownRun(run, taskId, runId);
+  const fetched = run && showRun(run, taskId, runId);
   if (!isWanted()) return;
   await openChatPage(runId, fetched, navigate);
   await clearUnreadRuns(taskId);
@@ -112,7 +113,7 @@ async function findSession({ chat_id, is_cron_chat }: Task): Promise<FoundSessio
     const [newest] = isScheduled
       ? family.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0))
       : [];
-    const fetched = newest ? withShownRun(found, chat_id, newest.chat_id) : found;
+    const fetched = newest ? showRun(found, chat_id, newest.chat_id) : found;
     const shown = newest ?? family.find(({ selected }) => selected);
     return { chatId: shown?.chat_id || chat_id, isScheduled, fetched };
   } catch (error) {
@@ -137,14 +138,12 @@ async function fetchLikelySession(taskId: number): Promise<FetchedChat> {
   return isGone ? fetchChat({ chat_id: taskId, size: MESSAGE_PAGE_SIZE }) : fetched;
 }
 
-/** Of the runs of a task only one has a tab; the service keeps which. */
-function withShownRun(fetched: FetchedChat, parent_chat_id: number, runId: number): FetchedChat {
+/** Gives a run its tab, and answers the chat with it. */
+function showRun(fetched: FetchedChat, taskId: number, runId: number): FetchedChat {
   const { family_chats: runs = [] } = fetched.answer;
   const wanted = runs.find(({ chat_id: id }) => id === runId);
   if (!wanted || (wanted.selected && wanted.shown)) return fetched;
-  const family_chats = runs.map((run) => ({ ...run, selected: run === wanted, shown: run === wanted }));
-  void chatApi.saveFamily({ family_chats, parent_chat_id }, { showToast: false }).catch(() => {});
-  return { ...fetched, answer: { ...fetched.answer, family_chats } };
+  return { ...fetched, answer: { ...fetched.answer, family_chats: showOnlyRun(runs, taskId, runId) } };
 }
 
 async function clearUnreadRuns(chatId: number): Promise<void> {

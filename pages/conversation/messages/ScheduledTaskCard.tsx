@@ -3,10 +3,9 @@ import { useNavigate } from 'react-router';
 import { type CronJob, CronJobStatus } from '#contract/records/schedule.ts';
 import { CronJobActionMenu } from '#pages/agent-setup/schedules/CronJobActionMenu.tsx';
 import { JobSummary } from '#pages/agent-setup/schedules/JobSummary.tsx';
-import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
-import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
+import { FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
+import { changeSession } from '#pages/chat/tasks/change-session.ts';
 import { scheduleApi } from '#pages/core/api/schedules.ts';
-import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
 import { useLoaded } from '#pages/core/use-loaded.ts';
 import { ScheduleIcon } from '#pages/icons/app-icons.tsx';
@@ -44,15 +43,6 @@ export function ScheduledTaskCard({ jobId }: { readonly jobId: number }) {
 /** A run that was started from here takes the place of the open one. */
 function useOpenNewRun(taskId: number) {
   const navigate = useNavigate();
-  const open = async (runId: number) => {
-    const request = {
-      parent_chat_id: taskId,
-      session_chat_id: runId,
-      action_type: FamilySessionAction.CronJobCreate,
-    };
-    const change = await applyFamilySessionAction(request);
-    const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
-    if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
-  };
-  return (runId: number) => void open(runId);
+  return (runId: number) =>
+    void changeSession({ taskId, sessionId: runId, action: FamilySessionAction.CronJobCreate }, navigate);
 }

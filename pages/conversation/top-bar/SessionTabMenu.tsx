@@ -2,10 +2,9 @@ import { useNavigate } from 'react-router';
 import { ChatStatus, type FamilySession } from '#contract/records/chat.ts';
 import { buildFlags } from '#pages/base/build-flags.ts';
 import { t } from '#pages/base/translate.ts';
-import { appStore } from '#pages/core/store/app-store.ts';
 import { openDialog } from '#pages/core/store/dialogs.ts';
-import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
-import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
+import { FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
+import { changeSession } from '#pages/chat/tasks/change-session.ts';
 import { DeleteIcon, LinkIcon, MoreIcon, RenameIcon } from '#pages/icons/action-icons.tsx';
 import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import { markHintSeen, seenHints } from '#pages/ui/hints/seen-hints.ts';
@@ -26,18 +25,7 @@ export function SessionTabMenu({ session, taskId, tabIndex, startEditing }: Sess
   const navigate = useNavigate();
   const { chat_id: sessionId, chat_status: status } = session;
 
-  /** Answers whether the tab is gone; if not, the user has been told why. */
-  const remove = async () => {
-    const request = {
-      parent_chat_id: taskId ?? 0,
-      session_chat_id: sessionId,
-      action_type: FamilySessionAction.Remove,
-    };
-    const change = await applyFamilySessionAction(request);
-    const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
-    if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
-    return Boolean(change);
-  };
+  const remove = () => changeSession({ taskId: taskId ?? 0, sessionId, action: FamilySessionAction.Remove }, navigate);
   const askToRemove = () => {
     if (seenHints()[ASKED]) {
       void remove();

@@ -3,7 +3,8 @@ import { useNavigate } from 'react-router';
 import type { FamilySession } from '#contract/records/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { mayLeaveBrowser } from '#pages/chat/events/browser-takeover.ts';
-import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
+import { FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
+import { changeSession } from '#pages/chat/tasks/change-session.ts';
 import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
 import { isScheduledTask } from './shown-sessions.ts';
 
@@ -19,10 +20,7 @@ export function useSwitchSession() {
     if (!(await mayLeaveBrowser())) return;
     const action = isScheduledTask(state) ? FamilySessionAction.CronJobSelect : FamilySessionAction.Select;
     setSwitchingTo(sessionId);
-    const request = { parent_chat_id: taskId, session_chat_id: sessionId, action_type: action };
-    const change = await applyFamilySessionAction(request);
-    const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
-    if (change?.needSelectChatId && isStillHere) await navigate(`/chat?id=${change.needSelectChatId}`);
+    await changeSession({ taskId, sessionId, action }, navigate);
     setSwitchingTo(undefined);
   };
   return { switchSession: (session: FamilySession) => void switchSession(session), switchingTo };
