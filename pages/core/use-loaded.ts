@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
+import { QUIETLY } from './api/quietly.ts';
 import type { RequestOptions } from './api/send-request.ts';
 
 export type Loaded<Data> = { readonly reload: () => void } & (
@@ -8,9 +9,6 @@ export type Loaded<Data> = { readonly reload: () => void } & (
 );
 type Load<Data> = (quietly: RequestOptions) => Promise<Data>;
 type Outcome<Data> = { readonly state: 'failed' } | { readonly state: 'ready'; readonly data: Data };
-
-/** The screen shows the failure itself, so requests get these options and raise no notice beside it. */
-const QUIETLY: RequestOptions = { showToast: false };
 
 /**
  * Asks for what a screen shows, and anew when a dependency changes; an answer to an earlier question is dropped.

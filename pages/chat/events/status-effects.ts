@@ -3,6 +3,7 @@ import { ExpertUsageMode } from '#contract/records/expert-codes.ts';
 import { truncateByWidth } from '#pages/base/formatting/text-width.ts';
 import { t } from '#pages/base/translate.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { QUIETLY } from '#pages/core/api/quietly.ts';
 import { isPageCovered } from '#pages/core/covered-page.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
@@ -17,9 +18,6 @@ import { refreshWebsites } from '../results/refresh-websites.ts';
 const WEBSITES_DELAY_MS = 5000;
 /** In narrow characters. */
 const NAME_WIDTH = 30;
-
-/** The user hears nothing of requests that they did not make. */
-const UNASKED = { showToast: false };
 
 const STATUS_TEXTS = {
   [ChatStatus.Finished]: 'brow_msg_task_done',
@@ -44,19 +42,19 @@ export function listNewChat(chat_id: number): void {
 /** Fetches what a finished run has changed: the chat's websites, and the family that it is a session of. */
 export async function refreshFinishedChat(chat_id: number): Promise<void> {
   setTimeout(() => {
-    refreshWebsites(chat_id, UNASKED).catch((error: unknown) =>
+    refreshWebsites(chat_id, QUIETLY).catch((error: unknown) =>
       console.error('Failed to refresh the websites:', error),
     );
   }, WEBSITES_DELAY_MS);
 
   const { dispatch } = appStore;
   try {
-    const { chat, family_chats = [] } = await chatApi.getChatDetail({ chat_id, size: 0, desc: true }, UNASKED);
+    const { chat, family_chats = [] } = await chatApi.getChatDetail({ chat_id, size: 0, desc: true }, QUIETLY);
     const parentId = chat?.parent_chat_id;
     if (!parentId) return;
     dispatch(historyActions.updateFamilyChat({ chat_id: parentId, family_chats }));
     if (chat.is_cron_chat) dispatch(historyActions.updateChatStatus({ chat_id: parentId, is_cron_chat: true }));
-    const { unread_session_list: unread } = await chatApi.mgetUnreadSession({ chat_ids: [parentId] }, UNASKED);
+    const { unread_session_list: unread } = await chatApi.mgetUnreadSession({ chat_ids: [parentId] }, QUIETLY);
     if (unread?.[parentId]?.length) dispatch(historyActions.updateChatHistoryUnRead(unread));
   } catch (error) {
     console.error('Failed to refresh the family of a finished chat:', error);
@@ -87,7 +85,7 @@ async function titleOf(chat_id: number): Promise<string | undefined> {
   if (chat_id === expert.draftChatId) return undefined;
   const known = nameOfChat(history.chatHistoryMap[chat_id], history);
   if (known || isPageCovered()) return known || undefined;
-  const answer = await chatApi.getChatDetail({ chat_id, size: 0, desc: true }, UNASKED).catch(() => undefined);
+  const answer = await chatApi.getChatDetail({ chat_id, size: 0, desc: true }, QUIETLY).catch(() => undefined);
   const chat = answer?.chat;
   const mode = chat?.expert_usage_mode;
   if (mode === ExpertUsageMode.Editing || mode === ExpertUsageMode.DraftUsing) return undefined;

@@ -1,6 +1,7 @@
 import { WorkspaceStorageMode } from '#contract/records/chat.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { chatApi } from '#pages/core/api/chat.ts';
+import { QUIETLY } from '#pages/core/api/quietly.ts';
 import { RequestError } from '#pages/core/api/request-error.ts';
 import { toServiceTime } from '#pages/core/api/service-clock.ts';
 import { MESSAGE_PAGE_SIZE } from '#pages/core/chat-constants.ts';
@@ -19,7 +20,6 @@ export interface Sending {
   readonly knownIds: readonly number[];
 }
 
-const QUIETLY = { showToast: false };
 /** A chat that has just begun is among the first. */
 const CHATS_TO_SEARCH = 3;
 /** A service that is there and can't tell is asked this often. */

@@ -1,6 +1,7 @@
 import { t } from '#pages/base/translate.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { expertApi } from '#pages/core/api/experts.ts';
+import { QUIETLY } from '#pages/core/api/quietly.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { inTurn } from '#pages/core/store/draft-turns.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
@@ -8,8 +9,6 @@ import { toast } from '#pages/core/toast.ts';
 import { type ExpertFormData, toDraft, toFormData } from './draft-form.ts';
 import { selectHasUnsaved, selectUnsaved } from './draft-state.ts';
 import { keepEdits } from './kept-edits.ts';
-
-const QUIETLY = { showToast: false };
 
 /**
  * Hands the service what it doesn't have yet of the open draft, and answers whether it has everything. The user hears of

@@ -2,9 +2,8 @@ import { t } from '#pages/base/translate.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { mcpApi } from '#pages/core/api/connectors.ts';
 import { done } from '#pages/core/api/done.ts';
+import { QUIETLY } from '#pages/core/api/quietly.ts';
 import { changeConnectors } from '../change-connectors.ts';
-
-const QUIETLY = { showToast: false };
 
 /** The ids of what the user has added, and of what their team shares, if they work in one. */
 interface KnownServers {

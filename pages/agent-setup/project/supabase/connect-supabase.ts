@@ -1,14 +1,13 @@
 import { t } from '#pages/base/translate.ts';
 import { accepted } from '#pages/core/api/agent-operation.ts';
 import { reportMetric } from '#pages/core/api/metrics.ts';
+import { QUIETLY } from '#pages/core/api/quietly.ts';
 import { supabaseApi } from '#pages/core/api/supabase.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
 import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
 import { reasonOf } from './reason-of.ts';
 import { mergeAccount, toGrant } from './supabase-entries.ts';
-
-const QUIETLY = { showToast: false };
 
 /**
  * Lets the user sign in to the provider of their databases, in a window of its own, and keeps what they allow. Answers

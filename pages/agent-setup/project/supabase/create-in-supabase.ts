@@ -1,6 +1,7 @@
 import type { SupabaseConfigEntry } from '#contract/records/user.ts';
 import { t, type TextKey } from '#pages/base/translate.ts';
 import { accepted, isAccepted } from '#pages/core/api/agent-operation.ts';
+import { QUIETLY } from '#pages/core/api/quietly.ts';
 import { supabaseApi, type SupabaseOrganization } from '#pages/core/api/supabase.ts';
 import { changeUserExtraInfo } from '#pages/core/store/slices/user-slice.ts';
 import { toast } from '#pages/core/toast.ts';
@@ -9,7 +10,6 @@ import { type AccountListing, supabaseEntries, grantOf } from './supabase-entrie
 import { getValidAccessToken, knownEntries } from './supabase-grants.ts';
 import { openDashboard } from './sync-supabase.ts';
 
-const QUIETLY = { showToast: false };
 /** The provider makes no more of them for free; the user decides in its dashboard. */
 const FREE_PROJECTS = 2;
 

@@ -1,6 +1,7 @@
 import type { SupabaseConfigEntry } from '#contract/records/user.ts';
 import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { QUIETLY } from '#pages/core/api/quietly.ts';
 import { RequestError } from '#pages/core/api/request-error.ts';
 import { supabaseApi } from '#pages/core/api/supabase.ts';
 import { networkOrTime } from '#pages/core/network-or-time.ts';
@@ -11,7 +12,6 @@ import { connectSupabase } from './connect-supabase.ts';
 import { reasonOf } from './reason-of.ts';
 import { dropGrant, grantOf, replaceGrant, type SupabaseGrant, toGrant } from './supabase-entries.ts';
 
-const QUIETLY = { showToast: false };
 /** A token must outlast the request that it is for. */
 const MARGIN_MS = 30_000;
 const TRIES = 3;

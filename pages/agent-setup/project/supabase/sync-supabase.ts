@@ -1,5 +1,6 @@
 import { t } from '#pages/base/translate.ts';
 import { isAccepted } from '#pages/core/api/agent-operation.ts';
+import { QUIETLY } from '#pages/core/api/quietly.ts';
 import { supabaseApi } from '#pages/core/api/supabase.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { serviceSettings } from '#pages/core/service-settings.ts';
@@ -8,7 +9,6 @@ import { toast } from '#pages/core/toast.ts';
 import { mergeAccount } from './supabase-entries.ts';
 import { isUnreachable, knownEntries, renewGrant } from './supabase-grants.ts';
 
-const QUIETLY = { showToast: false };
 const PAUSE_MS = 300_000;
 
 /** The syncs so far, one after the other. */

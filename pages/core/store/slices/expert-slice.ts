@@ -7,6 +7,7 @@ import type { ExpertFormData } from '#pages/experts/builder/draft-form.ts';
 import { accepted, isAccepted } from '../../api/agent-operation.ts';
 import { chatApi } from '../../api/chat.ts';
 import { expertApi, type ExpertListRequest } from '../../api/experts.ts';
+import { QUIETLY } from '../../api/quietly.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { inTurn } from '../draft-turns.ts';
 import { setFieldOf } from '../set-field.ts';
@@ -121,9 +122,6 @@ const initialState: ExpertState = {
   error: {},
 };
 
-/** The builder shows itself what did not load. */
-const QUIETLY = { showToast: false };
-
 // The results are the service's answers with the request beside them; a refused one changes no state.
 
 export const fetchExpertList = createAppThunk(
@@ -131,7 +129,7 @@ export const fetchExpertList = createAppThunk(
   'Failed to fetch expert list',
   async ({ tabKey, ...request }: ExpertListRequest & { tabKey: ExpertTab }) => ({
     // The gallery says itself what did not load.
-    ...(await expertApi.listExperts(request, { showToast: false })),
+    ...(await expertApi.listExperts(request, QUIETLY)),
     tabKey,
   }),
 );
@@ -182,7 +180,7 @@ export const fetchDraftExpert = createAppThunk(
   (request: { chat_id: number }) => inTurn(request.chat_id, () => expertApi.getExpertDraft(request, QUIETLY)),
 );
 export const fetchPinnedExperts = createAppThunk('expert/fetchPinnedList', 'Failed to fetch pinned experts', async () =>
-  accepted(await expertApi.listPinnedExperts(undefined, { showToast: false })),
+  accepted(await expertApi.listPinnedExperts(undefined, QUIETLY)),
 );
 
 /** The records of one expert in the lists. */

@@ -3,6 +3,7 @@ import type { SignInRecord, UserExtraInfo } from '#contract/records/user.ts';
 import type { Workspace } from '#contract/records/workspace.ts';
 import { accepted, isAccepted } from '../../api/agent-operation.ts';
 import { chatBackendConfigApi } from '../../api/chat.ts';
+import { QUIETLY } from '../../api/quietly.ts';
 import type { RequestOptions } from '../../api/send-request.ts';
 import { userExtraApi } from '../../api/users.ts';
 import { appStore } from '../app-store.ts';
@@ -84,8 +85,6 @@ export const userSlice = createSlice({
   },
 });
 export const userActions = userSlice.actions;
-
-const QUIETLY: RequestOptions = { showToast: false };
 
 async function readUserExtra(options?: RequestOptions) {
   const answer = accepted(await userExtraApi.getUserExtraInfo({}, options));

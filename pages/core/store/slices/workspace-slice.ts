@@ -1,6 +1,7 @@
 import { createSlice } from '@reduxjs/toolkit';
 import type { WorkspaceDetail, WorkspaceMember } from '#contract/records/workspace.ts';
 import { accepted } from '../../api/agent-operation.ts';
+import { QUIETLY } from '../../api/quietly.ts';
 import { workspaceApi } from '../../api/workspaces.ts';
 import { createAppThunk } from '../app-thunk.ts';
 import { selectCurrentWorkspace } from '../current-workspace.ts';
@@ -26,9 +27,6 @@ export const workspaceSlice = createSlice({
   },
 });
 export const workspaceActions = workspaceSlice.actions;
-
-/** The screen that shows it says what failed. */
-const QUIETLY = { showToast: false };
 
 /** An answer for a workspace that the user has left meanwhile would replace what is known of the new one. */
 const isCurrent = (state: AppState, { workspace_id: id }: OneWorkspace) =>
