@@ -1,14 +1,11 @@
 import { app } from 'electron';
+import { APP_ID, BIZ_ID, VERSION_CODE } from '#contract/client-identity.ts';
 import { isZh } from '#main/config/env.ts';
 import { DOMAIN_URL } from '#main/config/service.ts';
 import { getUserInfo } from '#main/modules/store/settings-store.ts';
 import { getStandardUserAgent } from '#main/utils/user-agent.ts';
 
 const HEARTBEAT_API_PATH = '/trelvo/api/v1/chat/desktop_heartbeat';
-/** The same identity as in the requests of the pages. */
-const BIZ_ID = 3;
-const APP_ID = '3001';
-const VERSION_CODE = '22201';
 const OS_NAMES: Partial<Record<NodeJS.Platform, string>> = { darwin: 'Mac', win32: 'Windows' };
 
 export function getHeartbeatUrl(now = new Date()): string {

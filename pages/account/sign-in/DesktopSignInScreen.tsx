@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { SIGN_IN_NOT_SAVED } from '#contract/bridge/auth.ts';
+import { APP_NAME } from '#contract/client-identity.ts';
 import { t } from '#pages/base/translate.ts';
-import { APP_NAME } from '#pages/core/client-identity.ts';
 import { hasSessionExpired } from '#pages/core/sign-in/expired-session.ts';
 import { siteLinks } from '#pages/core/site-links.ts';
 import { SignInLogoDarkIcon, SignInLogoIcon } from '#pages/icons/product-logos.tsx';

@@ -1,5 +1,5 @@
+import { APP_ID, APP_NAME } from '#contract/client-identity.ts';
 import { userAgentInfo } from '#pages/base/user-agent-info.ts';
-import { APP_ID, APP_NAME } from '../client-identity.ts';
 import { getPageName } from '../page-paths.ts';
 import { serviceSettings } from '../service-settings.ts';
 import { readStoredJson, STORAGE_KEYS } from '../storage-keys.ts';

@@ -1,5 +1,5 @@
+import { APP_ID, BIZ_ID, DESKTOP_VERSION, VERSION_CODE } from '#contract/client-identity.ts';
 import { userAgentInfo } from '#pages/base/user-agent-info.ts';
-import { APP_ID, BIZ_ID, DESKTOP_VERSION, VERSION_CODE } from '../client-identity.ts';
 import { getDeviceId, getTabDeviceId, getUuid } from '../sign-in/device-ids.ts';
 import { getToken } from '../sign-in/token-storage.ts';
 import { readUserRecord } from '../sign-in/user-record-store.ts';
@@ -11,7 +11,7 @@ export type QueryValues = Readonly<Record<string, string | number | undefined>>;
 type DescribedNavigator = Navigator & { readonly deviceMemory?: number };
 
 /**
- * Who and what is asking: added to every request, in this order, which the signature covers.
+ * Tells the service who is asking, and with what: added to every request, in this order, which the signature covers.
  * What is missing travels as the words "null" and "undefined", as the service expects.
  */
 export function buildPublicParams(timeMs: number, isSignInCodeRequest = false): QueryValues {

@@ -1,8 +1,8 @@
+import { APP_ID, BIZ_ID } from '#contract/client-identity.ts';
 import type { AgentEvent } from '#contract/records/agent-event.ts';
 import { PUSH_PATH } from '#contract/records/packet.ts';
 import { buildPublicParams } from '../api/public-parameters.ts';
 import { userServiceApi } from '../api/users.ts';
-import { APP_ID, BIZ_ID } from '../client-identity.ts';
 import { serviceSettings } from '../service-settings.ts';
 import { getTabDeviceId } from '../sign-in/device-ids.ts';
 import { getToken } from '../sign-in/token-storage.ts';

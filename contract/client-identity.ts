@@ -1,4 +1,4 @@
-/** How this client names itself to the service, in every request and event. */
+/** How this client names itself to the service, in every request, event and heartbeat. */
 export const APP_ID = '3001';
 export const APP_NAME = 'Orbisk Agent';
 export const VERSION_CODE = '22201';
