@@ -9,6 +9,8 @@ export interface ApiStatusInfo {
   serviceTime?: number;
   [field: string]: unknown;
 }
+/** The `code` that says that the session is over. */
+export const SIGN_IN_NEEDED = 1000048;
 export interface UserServiceAnswer<Data> {
   statusInfo?: ApiStatusInfo;
   data: Data;

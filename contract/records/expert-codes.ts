@@ -1,3 +1,5 @@
+import { McpServerSource } from './connector.ts';
+
 export const ExpertUsageMode = {
   None: 0,
   Editing: 1,
@@ -39,4 +41,4 @@ export type SupabaseStatusCode = (typeof SupabaseStatusCode)[keyof typeof Supaba
 export const isRequirementConfigured = (statusCode: string): boolean => statusCode === 'success';
 export const isRequirementDisconnected = (statusCode: string): boolean => statusCode === 'disconnected';
 /** Connectors that the user defined are listed as custom, all others as built-in. */
-export const isCustomConfigType = (connectorType: number): boolean => connectorType === 4;
+export const isCustomConfigType = (connectorType: number): boolean => connectorType === McpServerSource.UserCustomized;

@@ -1,4 +1,4 @@
-import type { ApiStatusInfo } from '#contract/records/envelope.ts';
+import { type ApiStatusInfo, SIGN_IN_NEEDED } from '#contract/records/envelope.ts';
 import { trackAgentActiveOnce } from '#pages/core/analytics/analytics.ts';
 import { reportMetric } from '#pages/core/api/metrics.ts';
 import { userServiceApi } from '#pages/core/api/users.ts';
@@ -13,8 +13,6 @@ import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { logout } from '#pages/core/store/shared-actions.ts';
 import { userActions } from '#pages/core/store/slices/user-slice.ts';
-
-const SIGN_IN_NEEDED = 1000048;
 
 /**
  * Signs the page in with the session that the shell holds; without a usable one the window goes back to the sign-in
