@@ -8,7 +8,7 @@ const isBoolean: Check = (value) => typeof value === 'boolean';
 const isNumber: Check = (value) => typeof value === 'number';
 const isText: Check = (value) => typeof value === 'string';
 const isTextList: Check = (value) => Array.isArray(value) && value.every(isText);
-const isRecord: Check = (value) => typeof value === 'object' && value !== null && !Array.isArray(value);
+export const isRecord: Check = (value) => typeof value === 'object' && value !== null && !Array.isArray(value);
 
 export const isThemeChoice = (value: unknown): value is ThemeChoice =>
   value === 'light' || value === 'dark' || value === 'system';

@@ -7,7 +7,7 @@ import { logger } from '#main/utils/logger.ts';
 import { defaultLocalStorageConfig, makeDefaultConfig } from './default-config.ts';
 import { patiently } from './patiently.ts';
 import { savePrivateFile, writeInPlace } from './save-private-file.ts';
-import { repairFields } from './repair-fields.ts';
+import { isRecord, repairFields } from './repair-fields.ts';
 import { noteStartProblem } from './start-problems.ts';
 import type { Encrypted } from './token-cipher.ts';
 
@@ -28,7 +28,6 @@ interface OpenFile {
 }
 
 const getPath = () => join(app.getPath('userData'), `${STORE_NAME}.json`);
-const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
 
 function parse(content: string): Partial<StoredRecords> | undefined {
   try {
