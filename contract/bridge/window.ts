@@ -1,9 +1,12 @@
 import type { Outcome } from './outcome.ts';
 import { event, operation } from './table.ts';
 
+/** What the shell hands to the system's browser, mail program or telephone. Other schemes could start any program. */
+export const OUTSIDE_SCHEMES = ['http:', 'https:', 'mailto:', 'tel:'];
+
 /** All act on the current top-level window; the answers are absent while there is none. */
 export const windowBridge = {
-  /** Hands http, https, mailto and tel addresses to the system; refuses every other. */
+  /** Refuses all but `OUTSIDE_SCHEMES`. */
   openExternal: operation<(url: string) => Outcome>('window:open-external'),
   windowMinimize: operation<() => void>('window:minimize'),
   windowMaximize: operation<() => boolean | undefined>('window:maximize'),

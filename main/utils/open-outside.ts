@@ -1,11 +1,11 @@
 import { shell } from 'electron';
+import { OUTSIDE_SCHEMES } from '#contract/bridge/window.ts';
 import { logger } from './logger.ts';
 import { maskSecrets } from './mask-secrets.ts';
 
-const OUTSIDE_SCHEMES = ['http:', 'https:', 'mailto:', 'tel:'];
 export const mayLeave = (address: string) => OUTSIDE_SCHEMES.includes(URL.parse(address)?.protocol ?? '');
 
-/** Opens an address with the system's browser, mail program or telephone; any other scheme could start any program. */
+/** Opens an address with the system's browser, mail program or telephone. */
 export async function openOutside(address: string) {
   if (!mayLeave(address)) {
     throw new Error(

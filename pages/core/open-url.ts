@@ -1,10 +1,8 @@
+import { OUTSIDE_SCHEMES } from '#contract/bridge/window.ts';
 import { t } from '#pages/base/translate.ts';
 import { serviceSettings } from './service-settings.ts';
 import { openDialog } from './store/dialogs.ts';
 import { toast } from './toast.ts';
-
-/** What the shell hands to the system; it refuses everything else. */
-const OPENABLE = ['http:', 'https:', 'mailto:', 'tel:'];
 
 /** Whether an address leads to the service's own site or one below it. */
 export function isTrustedUrl(address: string): boolean {
@@ -22,6 +20,6 @@ export function openUrl(address: string): void {
 
 /** Asks about our own site, too: for links of pages that others wrote. */
 export function askToOpen(address: string): void {
-  if (OPENABLE.includes(URL.parse(address)?.protocol ?? '')) openDialog('externalLink', { url: address });
+  if (OUTSIDE_SCHEMES.includes(URL.parse(address)?.protocol ?? '')) openDialog('externalLink', { url: address });
   else toast.error(t('link_not_supported', address));
 }
