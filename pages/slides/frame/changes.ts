@@ -1,4 +1,4 @@
-import { ELEMENT_ID } from './source-slide.ts';
+import { EDITING_MARKS } from './source-slide.ts';
 
 /** What an edit did to one place of the document, so exactly that it can be taken back and done again. */
 export type Change =
@@ -16,9 +16,6 @@ type Place = readonly [node: Node, parent: Node, next: Node | null];
 /** A place between two characters or two nodes. */
 type Caret = readonly [node: Node, offset: number];
 
-/** Marks of the editor: they come and go without being edits. */
-const MARKS = new Set([ELEMENT_ID, 'contenteditable']);
-
 /** Records tell what was before; what came after is what the next one of the same place found, or what is there now. */
 export function readChanges(records: readonly MutationRecord[]): Change[] {
   const later = new Map<Node, Map<string, string | null>>();
@@ -33,7 +30,7 @@ export function readChanges(records: readonly MutationRecord[]): Change[] {
     if (record.type === 'attributes') {
       const element = target as Element;
       const name = record.attributeName ?? '';
-      if (MARKS.has(name)) return [];
+      if (EDITING_MARKS.has(name)) return [];
       const after = takeAfter(element, name, element.getAttribute(name), oldValue);
       return after === oldValue ? [] : [{ element, name, before: oldValue, after }];
     }

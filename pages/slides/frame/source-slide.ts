@@ -2,6 +2,8 @@ import { type DefaultTreeAdapterTypes as Parsed, parse, type Token } from 'parse
 
 /** Tells which element on the stage is which one in the text. It is never saved. */
 export const ELEMENT_ID = 'data-operation-id';
+/** Attributes that the editor sets for itself. They come and go without being edits, and no file has them. */
+export const EDITING_MARKS = new Set([ELEMENT_ID, 'contenteditable']);
 
 /** An element as it is written in the text. */
 export interface WrittenElement {
@@ -14,9 +16,9 @@ export interface WrittenElement {
 }
 export interface WrittenNode {
   readonly type: number;
-  /** Of an element. */
+  /** Only elements have one. */
   readonly id?: string;
-  /** Of a text or a comment. */
+  /** What a text or a comment says. */
   readonly data?: string;
   readonly at?: Token.Location;
 }

@@ -1,6 +1,5 @@
-import { ELEMENT_ID } from './source-slide.ts';
+import { EDITING_MARKS } from './source-slide.ts';
 
-const EDITING_MARKS = new Set([ELEMENT_ID, 'contenteditable']);
 const VOID = new Set('area base br col embed hr img input link meta param source track wbr'.split(' '));
 const UNESCAPED = new Set('script style xmp iframe noembed noframes plaintext'.split(' '));
 
