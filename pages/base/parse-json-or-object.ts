@@ -1,3 +1,5 @@
+import type { Fields } from './read-fields.ts';
+
 export interface ParsedField {
   /** Whether `data` is structured; otherwise it is the input. */
   readonly isObject: boolean;
@@ -15,4 +17,10 @@ export function parseJsonOrObject(value: unknown): ParsedField {
     // Plain text, which many tools answer.
   }
   return { isObject: false, data: value, original: value };
+}
+
+/** The record that a JSON text holds; an empty one where it holds none. */
+export function recordIn(text: string | undefined): Fields {
+  const { isObject, data } = parseJsonOrObject(text || '{}');
+  return isObject ? (data as Fields) : {};
 }

@@ -1,6 +1,6 @@
 import { type McpMarketItem, McpServerSource } from '#contract/records/connector.ts';
 import type { GoogleApi, GoogleTokenInfo } from '#contract/records/google-token.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { recordIn } from '#pages/base/parse-json-or-object.ts';
 import { appStore } from './store/app-store.ts';
 import { changeUserExtraInfo } from './store/slices/user-slice.ts';
 
@@ -20,10 +20,7 @@ export const googleApiOf = ({ server_name: name, type }: Connector): GoogleApi |
 
 type Tokens = { readonly [Name in `orbisk_google_${GoogleApi}`]?: GoogleTokenInfo };
 
-function readTokens(json: string | undefined): Tokens {
-  const { isObject, data } = parseJsonOrObject(json || '{}');
-  return isObject ? (data as Tokens) : {};
-}
+const readTokens = (json: string | undefined) => recordIn(json) as Tokens;
 
 /** A token that ends so soon would leave the agent outside in the middle of its work. */
 const TIME_TO_WORK_MS = 300_000;
@@ -86,7 +83,7 @@ export async function renewGoogleTokens(
         refused.add(token.access_token);
         left.push(connector);
       } else isAnswered = false;
-      // Who is silent once is so for the others, too.
+      // If Google or the service is silent once, it is so for the others, too.
       if (!isAnswered) break;
     }
     if (!isAnswered) throw new Error('The access to Google could not be renewed');

@@ -2,8 +2,8 @@ import type { ChatWebsite } from '#contract/records/chat.ts';
 import { type ChatMessage, type MessageAttachment, MessageType } from '#contract/records/message.ts';
 import { WebsiteEnv } from '#contract/records/website-codes.ts';
 import { studioActions, StudioTab } from '#pages/core/store/slices/studio-slice.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
-import { type Fields, textOf } from '#pages/base/read-fields.ts';
+import { recordIn } from '#pages/base/parse-json-or-object.ts';
+import { textOf } from '#pages/base/read-fields.ts';
 import { isSameHost } from '#pages/base/addresses/website-domain.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
@@ -56,8 +56,7 @@ async function showWhenRead(
 
 /** The website that a copied project began with. */
 function remixedSite({ msg_content: text }: ChatMessage): FinalDisplay | null {
-  const { isObject, data } = parseJsonOrObject(text || '{}');
-  const url = isObject ? textOf(data as Fields, 'WebsiteUrl') : '';
+  const url = textOf(recordIn(text), 'WebsiteUrl');
   return url ? { url, text: url, fileName: 'Website', type: FinalDisplayType.DeployUrl, list: [] } : null;
 }
 

@@ -4,8 +4,8 @@ import {
   isRequirementDisconnected,
 } from '#contract/records/expert-codes.ts';
 import type { Expert, ExpertElementStatus, ExpertMcpConfig } from '#contract/records/expert.ts';
-import { type Fields, textOf } from '#pages/base/read-fields.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { textOf } from '#pages/base/read-fields.ts';
+import { recordIn } from '#pages/base/parse-json-or-object.ts';
 import { connectorsOf } from './expert-answer.ts';
 
 /** A connector that an expert works with. */
@@ -18,18 +18,12 @@ export interface McpSetupEntry {
   readonly config?: ExpertMcpConfig;
 }
 
-/** The service writes them as JSON; what is none says nothing. */
-function readPrefill(text: string | undefined): Fields {
-  const { isObject, data } = parseJsonOrObject(text ?? '');
-  return isObject ? ((data as Fields | null) ?? {}) : {};
-}
-
 /** The connectors that the user has added by address are set up one by one, all others in one place. */
 export function sortConnectors(expert: Expert, { mcp_config_statuses: statuses }: ExpertElementStatus) {
   const builtIn: McpSetupEntry[] = [];
   const custom: McpSetupEntry[] = [];
   for (const { name = '', status_code: code, status_message: statusMessage, prefill_info: info } of statuses ?? []) {
-    const prefill = readPrefill(info);
+    const prefill = recordIn(info);
     const config = connectorsOf(expert).find((one) => one.name === name);
     const isCustom = isCustomConfigType(Number(prefill.type ?? config?.type));
     (isCustom ? custom : builtIn).push({
@@ -52,5 +46,5 @@ export const givenValues = (variables: Variables): Record<string, string> =>
     {},
     ...variables
       .filter(({ status_code: code }) => isRequirementConfigured(code))
-      .map(({ prefill_info: info }) => readPrefill(info)),
+      .map(({ prefill_info: info }) => recordIn(info)),
   ) as Record<string, string>;

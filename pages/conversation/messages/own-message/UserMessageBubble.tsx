@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { MessageAttachment } from '#contract/records/message.ts';
 import { getFileType } from '#pages/base/files/file-kind.ts';
 import { FileType } from '#pages/base/files/file-type.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { recordIn } from '#pages/base/parse-json-or-object.ts';
 import { splitTextAndUrls } from '#pages/base/addresses/split-text-and-urls.ts';
 import { openUrl } from '#pages/core/open-url.ts';
 import { changeText, draftText, editDraft } from '#pages/chat/drafts/drafts.ts';
@@ -71,10 +71,7 @@ export function UserMessageBubble({ message, isFirst, mayRollBack }: UserMessage
   );
 }
 
-function tagNameOf(selection: string): string | undefined {
-  const { isObject, data } = parseJsonOrObject(selection);
-  return isObject ? (data as { tag_name?: string } | null)?.tag_name : undefined;
-}
+const tagNameOf = (selection: string) => recordIn(selection).tag_name as string | undefined;
 
 function Link({ address }: { readonly address: string }) {
   return (

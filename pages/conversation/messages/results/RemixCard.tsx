@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
-import { parseJsonOrObject } from '#pages/base/parse-json-or-object.ts';
+import { recordIn } from '#pages/base/parse-json-or-object.ts';
 import { hasTexts, loadTexts, tIn } from '#pages/base/translate.ts';
 import { useChatSurroundings } from '#pages/content/chat-surroundings.ts';
 import { openUrl } from '#pages/core/open-url.ts';
@@ -17,11 +17,7 @@ interface Remixed {
   readonly WebsiteUrl?: string;
 }
 
-function readRemixed({ msg_content: text }: ChatMessage): Remixed {
-  const { isObject, data } = parseJsonOrObject(text);
-  return isObject ? ((data as Remixed | null) ?? {}) : {};
-}
-
+const readRemixed = ({ msg_content: text }: ChatMessage) => recordIn(text) as Remixed;
 const languageOf = ({ Title: title = '' }: Remixed) => (/[\u4E00-\u9FA5]/.test(title) ? 'zh-Hans' : 'en');
 
 /** The texts of a language that neither the interface nor the chat speaks have to be fetched. */
