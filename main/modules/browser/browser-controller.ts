@@ -113,8 +113,9 @@ export class BrowserController {
     const place = () => ({ url: page.getURL(), title: page.getTitle() });
     page.on('did-start-loading', () => send(owner, browserBridge.onLoadStart, { url: page.getURL() }));
     page.on('did-finish-load', () => send(owner, browserBridge.onLoadFinish, place()));
-    for (const name of ['did-navigate', 'did-navigate-in-page'])
-      page.on(name as 'did-navigate', () => send(owner, browserBridge.onNavigate, place()));
+    const reportPlace = () => send(owner, browserBridge.onNavigate, place());
+    page.on('did-navigate', reportPlace);
+    page.on('did-navigate-in-page', reportPlace);
     page.on('did-fail-load', (_event, errorCode, errorDescription, url) =>
       send(owner, browserBridge.onError, { errorCode, errorDescription, url }),
     );

@@ -1,4 +1,11 @@
-import type { BrowserWindow, HandlerDetails, PostBody, WebContents, WebPreferences } from 'electron';
+import type {
+  BrowserWindow,
+  BrowserWindowConstructorOptions,
+  HandlerDetails,
+  PostBody,
+  WebContents,
+  WebPreferences,
+} from 'electron';
 import { DEFAULT_SECURE_WEB_PREFERENCES } from '#main/utils/web-preferences.ts';
 import { applyStealthToWebContents } from './disguise.ts';
 import type { LocalFiles } from './local-files.ts';
@@ -16,6 +23,18 @@ export const FOREIGN_PAGE: WebPreferences = {
   ...DEFAULT_SECURE_WEB_PREFERENCES,
   safeDialogs: true,
   focusOnNavigation: false,
+};
+
+const POPUP: BrowserWindowConstructorOptions = {
+  width: 600,
+  height: 600,
+  center: true,
+  resizable: true,
+  minimizable: false,
+  maximizable: false,
+  show: false,
+  autoHideMenuBar: true,
+  webPreferences: FOREIGN_PAGE,
 };
 
 /**
@@ -63,20 +82,7 @@ export function keepToOneWindow(
         tell(isFree ? `A window for ${details.url.slice(0, 500)} was refused` : ONE_IS_OPEN);
         return { action: 'deny' };
       }
-      return {
-        action: 'allow',
-        overrideBrowserWindowOptions: {
-          width: 600,
-          height: 600,
-          center: true,
-          resizable: true,
-          minimizable: false,
-          maximizable: false,
-          show: false,
-          autoHideMenuBar: true,
-          webPreferences: FOREIGN_PAGE,
-        },
-      };
+      return { action: 'allow', overrideBrowserWindowOptions: POPUP };
     });
     target.on('will-prevent-unload', (event) => {
       if (target === page && !mayLeave()) return;
@@ -86,38 +92,13 @@ export function keepToOneWindow(
   };
 
   answerFor(page);
-  /** Its address loads in the view, as that of a link does. Nobody sees the window unless it gets a text without one. */
-  const waitForAddress = ({ webContents: empty }: BrowserWindow, address: string, show: () => void) => {
-    // The page's own method waits for a load, which may never come.
-    const isFilled = async () =>
-      !(WEB.test(address) && empty.getURL() === address) &&
-      empty.mainFrame.executeJavaScript('Boolean(document.body?.childElementCount)').catch(() => false);
-    const look = async () => {
-      if (!(await isFilled()) || empty.isDestroyed()) return;
-      clearInterval(timer);
-      show();
-    };
-    const timer = setInterval(() => void look(), LOOK_TIME);
-    empty.once('destroyed', () => clearInterval(timer));
-    const follow = (event: Electron.Event<Electron.WebContentsWillNavigateEventParams>) => {
-      if (event.url === address) return event.preventDefault();
-      empty.off('will-navigate', follow);
-      clearInterval(timer);
-      if (!WEB.test(event.url) || page.isDestroyed()) return show(); // such as a document that the page has made itself
-      event.preventDefault();
-      void page.loadURL(event.url, { httpReferrer: page.getURL() }).catch(() => {}); // the page's events tell how it went
-      setImmediate(() => empty.close());
-    };
-    empty.on('will-navigate', follow);
-  };
-
   page.on('did-create-window', (window, { url, disposition }) => {
     popup?.destroy();
     popup = window;
     const show = () => {
       isForgotten = false;
       tell('A window has opened, which only the user can use');
-      // Who has just pressed "Sign in" types on there. While the agent has the browser, the user types elsewhere.
+      // A user who has just pressed "Sign in" types on there. While the agent has the browser, they type elsewhere.
       if (page.isFocused() && !PageConnection.ofAgent(page)) window.show();
       else window.showInactive();
     };
@@ -129,7 +110,35 @@ export function keepToOneWindow(
     });
     if (!isEmpty(url, page.getURL()) || disposition === 'new-window') return show();
     isForgotten = true; // what nobody sees makes room for the next one
-    waitForAddress(window, url, show);
+    waitForContent(page, window, url, show);
   });
   page.once('destroyed', () => popup?.destroy());
+}
+
+/**
+ * A window that opens empty is shown only if its page writes a text into it. If it gets an address instead, that loads in
+ * the view, as the address of a link does.
+ */
+function waitForContent(page: WebContents, { webContents: empty }: BrowserWindow, address: string, show: () => void) {
+  // The page's own method waits for a load, which may never come.
+  const isFilled = async () =>
+    !(WEB.test(address) && empty.getURL() === address) &&
+    empty.mainFrame.executeJavaScript('Boolean(document.body?.childElementCount)').catch(() => false);
+  const look = async () => {
+    if (!(await isFilled()) || empty.isDestroyed()) return;
+    clearInterval(timer);
+    show();
+  };
+  const timer = setInterval(() => void look(), LOOK_TIME);
+  empty.once('destroyed', () => clearInterval(timer));
+  const follow = (event: Electron.Event<Electron.WebContentsWillNavigateEventParams>) => {
+    if (event.url === address) return event.preventDefault();
+    empty.off('will-navigate', follow);
+    clearInterval(timer);
+    if (!WEB.test(event.url) || page.isDestroyed()) return show(); // such as a document that the page has made itself
+    event.preventDefault();
+    void page.loadURL(event.url, { httpReferrer: page.getURL() }).catch(() => {}); // the page's events tell how it went
+    setImmediate(() => empty.close());
+  };
+  empty.on('will-navigate', follow);
 }
