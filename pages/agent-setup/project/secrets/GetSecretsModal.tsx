@@ -76,7 +76,9 @@ export default function GetSecretsModal({ isOpen, request, close }: DialogProps<
               // oxlint-disable-next-line jsx-a11y/no-autofocus -- the dialog is there to type
               autoFocus={place === 0 && !disabled && !request.isUnasked}
               value={values[name] ?? ''}
-              onPressEnter={() => void (filled.length === names.length && submit())}
+              onPressEnter={() => {
+                if (filled.length === names.length) void submit();
+              }}
               onChange={({ target }) => setTyped({ question, values: { ...values, [name]: target.value } })}
             />
           </FormItem>

@@ -18,7 +18,9 @@ export function useProjectSettings() {
   const draft = useAppSelector(({ projectDraft }) => projectDraft.backendConfig);
   const ofChat = useAppSelector(({ history }) => history.chatHistoryMap[chatId ?? 0]?.backend_config);
 
-  const refresh = useCallback(() => void (chatId && chatId > 0 && refreshChatBackendConfig(chatId)), [chatId]);
+  const refresh = useCallback(() => {
+    if (chatId && chatId > 0) void refreshChatBackendConfig(chatId);
+  }, [chatId]);
   useEffect(refresh, [refresh]);
   useReturnToPage(refresh);
 

@@ -43,10 +43,11 @@ export function ProjectSelection({ request, supabase, close }: ProjectSelectionP
     if (made) setPicked({ organization: organization.id, project: made.project_id });
   };
 
-  const connect = async (chosen: SupabaseConfigEntry) => {
+  const connect = async () => {
+    if (!project) return;
     setIsConnecting(true);
     try {
-      const prepared = await prepareProject(chosen);
+      const prepared = await prepareProject(project);
       if (!prepared) return;
       if (chatId === undefined) {
         onConfigured?.(prepared);
@@ -81,7 +82,7 @@ export function ProjectSelection({ request, supabase, close }: ProjectSelectionP
         <Button variant="gray" onClick={close}>
           {t('general_cancel')}
         </Button>
-        <Button variant="black" disabled={!project} loading={isBusy} onClick={() => void (project && connect(project))}>
+        <Button variant="black" disabled={!project} loading={isBusy} onClick={() => void connect()}>
           {t('connect')}
         </Button>
       </div>
