@@ -1,7 +1,7 @@
 import type { Timed } from './outcome.ts';
 import { operation } from './table.ts';
 
-/** Fields of a failed answer beside those that it always has. */
+/** What every file operation answers; `error` says why one has failed. */
 export interface FileAnswer extends Timed {
   success: boolean;
   error?: string;
@@ -26,7 +26,7 @@ export interface FileWriteParams {
   content: string;
   create_dir?: boolean;
   encoding?: string;
-  /** Of the content that is to be replaced; null stands for no file. Over anything else nothing is written. */
+  /** The hash of the content that may be replaced, or null for no file. Over anything else nothing is written. */
   expected_sha256?: string | null;
 }
 export interface FileWriteResult extends FileAnswer {

@@ -7,15 +7,15 @@ export interface ServeParams {
   file_path?: string;
   /** A folder around it, whose other files a page may load too. */
   root?: string;
-  /** A page that stands in the file's place, as somebody is writing it. */
+  /** Served in place of the file: the page as it is while somebody writes it. */
   text?: string;
-  /** An address that was given for the same page before, and leads to what it is now. */
+  /** The address of the same page until now: it stays, and leads to this version. */
   url?: string;
 }
 
 /** Where a served page wanted to go. */
 export interface StayingPage {
-  /** That of the page, and of no other. */
+  /** Tells the pages apart: each has a host of its own. */
   host: string;
   address: string;
 }

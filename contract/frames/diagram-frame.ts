@@ -9,7 +9,7 @@ export interface DiagramRequest {
 
 export interface DrawnDiagram {
   readonly svg: string;
-  /** The drawing in pixels, with which the page has no work: a data address. */
+  /** The drawing as a picture, at a data address: the page shows it without laying out the SVG. */
   readonly preview: string;
   readonly width: number;
   readonly height: number;

@@ -6,7 +6,7 @@ export const SERVED_PAGE_RIGHTS = 'allow-scripts allow-forms allow-modals allow-
  * somebody has pressed something there is for the page around it to find out.
  */
 export type ServedPageMessage =
-  /** It has heard that it is another one now. */
+  /** It has heard that it was written anew, and loads itself again. */
   | { readonly type: 'served-page:reloads' }
   /** It wants to go to another site. */
   | { readonly type: 'served-page:leave'; readonly address: string }

@@ -38,11 +38,11 @@ function withPage<Answer>(caller: WebContents, act: (live: LivePage) => Answer):
 
 /** The answer, with what the page itself doesn't show of what has happened, and without what the user has typed. */
 const withNews = <Answer extends object>(caller: WebContents, work: (live: LivePage) => Promise<Answer>) =>
-  withPage(caller, async ({ connection, ...live }) => {
-    const answer = await work({ connection, ...live });
+  withPage(caller, async (live) => {
+    const answer = await work(live);
     const { error, url, title } = answer as { error?: string; url?: string; title?: string };
-    const news = connection.takeNews();
-    return { ...answer, ...connection.typed.hideIn({ error, url, title, ...(news.length && { news }) }) };
+    const news = live.connection.takeNews();
+    return { ...answer, ...live.connection.typed.hideIn({ error, url, title, ...(news.length && { news }) }) };
   });
 
 type Action = (call: PageCall, live: LivePage) => Promise<string | void>;

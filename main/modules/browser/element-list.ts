@@ -7,7 +7,7 @@ import { readAnswer } from './page-world.ts';
 const MAX_ELEMENTS = 500;
 /** Some of the candidates turn out to be none. */
 const MAX_CANDIDATES = 600;
-/** So many are asked about at once: on a busy machine the page answers for all of them too late. */
+/** How many are asked about at once. Asked for all of them, a page on a busy machine answers too late. */
 const BATCH = 100;
 const ROLES = new Set(
   (

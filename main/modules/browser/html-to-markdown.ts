@@ -17,8 +17,9 @@ interface Part {
 const textOf = (cell: Part) => cell.textContent.trim().replaceAll('|', '\\|');
 const row = (cells: readonly string[]) => `| ${cells.join(' | ')} |\n`;
 
-/** Behind a cell over several columns come empty ones, so that the next stands in its own column. */
 const MOST_COLUMNS = 100;
+
+/** Behind a cell over several columns come empty ones, so that the next stands in its own column. */
 function cellsOf(part: Part): string[] {
   return Array.from(part.querySelectorAll('th, td')).flatMap((cell) => {
     const span = Math.min(Number(cell.getAttribute('colspan')) || 1, MOST_COLUMNS);

@@ -23,7 +23,7 @@ function completeAddress(address: string): string {
   return `${OF_THIS_NETWORK.test(address) ? 'http' : 'https'}://${address}`;
 }
 
-/** So end files, and the page that a click was still bringing: then the one that was asked for is loaded once more. */
+/** The load was broken off: the address was that of a file, or a click just before was still bringing another page. */
 const isAborted = (error: unknown) => /ERR_ABORTED/.test(String(error));
 
 /** Some of a page may never come, such as an advertisement in a frame. The rest can be used all the same. */

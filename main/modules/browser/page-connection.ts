@@ -13,8 +13,9 @@ export const GONE = 'Browser not created or destroyed';
 export const STILL_LOADING = 'The page is still loading: more may come';
 /** The longest time that a call waits for a page to load. */
 const LOAD_WAIT = 5000;
-/** How often calls look whether the page's frames have loaded, and how long that lasts. */
-const [MOST_LOOKS, LOOK_TIME] = [20, 100];
+/** Calls look so often whether the page's frames have loaded, with so many milliseconds between. */
+const MOST_LOOKS = 20;
+const LOOK_TIME = 100;
 const ENDING_TIME = 2000;
 const DOWNLOAD_TIME = 1000;
 const MOST_NEWS = 5;

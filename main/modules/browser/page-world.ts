@@ -13,7 +13,7 @@ const SCRIPT = [defineFinding, defineAiming, defineActing, defineReading, define
 /** Each document has worlds of its own, and another one may have come since the last call. */
 const IS_GONE = /Cannot find context|No frame|agentPage is not defined/i;
 
-/** So ends what is asked of a page while another one takes its place. Whether it was done there, nobody knows. */
+/** Another page has taken the place of the one that was asked. Nobody knows whether that one still did it. */
 export const WAS_REPLACED = /navigated or closed/i;
 
 /** Our world in the page that is shown, or in one of its frames. It doesn't wait until the page has loaded. */

@@ -36,7 +36,7 @@ async function pressButton(page: PageCall, point: Point, button: Button, clickCo
   }
 }
 
-/** What moves, or shows up below the pointer, is aimed at anew so often. */
+/** How often the pointer follows an element that moves, or that something else comes to cover. */
 const MOST_AIMS = 5;
 
 /** Brings the pointer to an element. It may move on by then, and something else may come up and lie over it. */

@@ -29,7 +29,7 @@ async function readStructure(page: PageCall): Promise<CompactPageStructure> {
   return { ...facts, ...list, ...(f && { f }) };
 }
 
-/** Another page may come while this one is read: then the agent wants to know that one. */
+/** When another page comes while this one is read, the agent wants that one. So often it is read instead. */
 const MOST_READINGS = 3;
 
 async function readPage(call: PageCall, { connection }: LivePage, selector = '') {
@@ -42,7 +42,7 @@ async function readPage(call: PageCall, { connection }: LivePage, selector = '')
       compact_structure: await readStructure(call),
       html: await call.run('readHtml', selector),
     });
-    // What is asked of a page while it goes is not answered.
+    // A page that goes meanwhile doesn't answer.
     const [reading] = await Promise.allSettled([read()]);
     if (readings < MOST_READINGS && before !== (await identify())) continue;
     if (reading.status === 'rejected') throw reading.reason;

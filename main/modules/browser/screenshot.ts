@@ -14,7 +14,7 @@ const capture = (page: PageCall) =>
     throw /unable to capture/i.test(String(error)) ? new Error(NOT_CAPTURED) : error;
   });
 
-/** Of what the user has typed it shows dots. */
+/** A picture of the page, in which whatever the user has typed is covered. */
 export async function takePicture(page: PageCall, typed: TypedTexts): Promise<Answer> {
   if (typed.isEmpty) return capture(page);
   const texts = await page.run('readTexts');

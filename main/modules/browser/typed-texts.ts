@@ -1,7 +1,7 @@
 import type { TypedText } from '#inject/agent-page/guard-user.ts';
 
 const HIDDEN = '•••';
-/** What is shorter stands in many places. */
+/** Shorter texts stand in many places by themselves. */
 const SHORTEST_LINE = 3;
 const SHORTEST_CODE = 4;
 /** From this length on a number is often drawn in groups, whether it was typed that way or not. */
@@ -10,7 +10,7 @@ const MOST_TEXTS = 300;
 
 /** Prices, dates and times stand on many pages, and the address of a person is no secret. */
 const NO_CODE = /^(\d+[.,:/][\d.,:/]*|\d{4}-\d\d-\d\d|[^\s@]+@[^\s@]+)$/;
-/** As part of a longer number it is none. */
+/** A year alone is no code; as part of a longer number it can be. */
 const YEAR = /^(19|20)\d\d$/;
 /** What is written behind such a name, as in a file of settings. */
 const NAMED = /(?:pass\w*|pwd|pin|secret|token|key|code|密码)["']?\s?[:=：]\s?["']?([^\s"']{4,})/gi;

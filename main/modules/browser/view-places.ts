@@ -4,7 +4,7 @@ import { getLivePage } from '#main/utils/live-page.ts';
 
 export const DEFAULT_BOUNDS: BrowserBounds = { x: 0, y: 0, width: 800, height: 600 };
 
-/** That of the place in the panel over which the views lie. */
+/** The same as that of the place in the panel over which the views lie. */
 export const BORDER_RADIUS = 8;
 
 /** Pages park a view that they hide at a negative position and keep its size. */

@@ -71,7 +71,7 @@ function collectMatches({ A = 0, C = 0 }: FileGrepParams): GrepResults {
   let keptLength = 0;
   let before: string[] = [];
   let last: GrepMatch | undefined;
-  /** Of the very first match, for an answer that its context would fill alone. */
+  /** The very first match without its context, which alone could be more than an answer holds. */
   let first: GrepMatch | undefined;
 
   function addContext(line: string) {

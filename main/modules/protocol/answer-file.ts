@@ -50,7 +50,7 @@ const SAFETY = {
   'x-content-type-options': 'nosniff',
 };
 
-/** What pages may also load from elsewhere. Modules and fonts ask whether they may, and a page in a sandbox is no site. */
+/** A page in a sandbox has no origin, so it needs permission even for the modules and fonts that lie beside it. */
 const FREE_FOR_PAGES = /^(?:text\/(?:javascript|css)|application\/wasm|font\/.*)$/;
 const FOR_SANDBOX = { 'access-control-allow-origin': 'null' };
 

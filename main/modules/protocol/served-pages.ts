@@ -12,7 +12,7 @@ import { answerFile, answerText } from './answer-file.ts';
 /** Each page has a host of its own, on which addresses that begin with "/" lead to the page's files, not to ours. */
 const PAGE_DOMAIN = '.app.localhost';
 
-/** Build tools write it so into the first page of a site, which is then made for the address "/". */
+/** Build tools give scripts and styles such addresses in the first page of a site, which is then made for "/". */
 const FROM_HOST = /<(?:script|link)\b[^>]*\s(?:src|href)\s*=\s*["']?\/(?!\/)/i;
 const isFirstPage = (path: string, text = '') => basename(path) === 'index.html' && FROM_HOST.test(text);
 
@@ -21,7 +21,7 @@ interface Served {
   readonly owner: WebContents;
   /** A real path, without links. */
   readonly folder?: string;
-  /** That of the page itself. Some build tools write sites into hidden ones. */
+  /** The folder in which the page itself lies. Some build tools write sites into hidden folders. */
   readonly home?: string;
   /** What was asked for, as it stands in the address. */
   readonly name: string;

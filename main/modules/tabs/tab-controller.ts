@@ -42,7 +42,7 @@ class TabController {
   #onTabActivatedCallback: TabListener | undefined;
   #onTabClosedCallback: TabListener | undefined;
 
-  /** They show their frame, and hear what they are told. */
+  /** Pages that show their frame, and hear what they are told. */
   readonly #drawnPages = new WeakSet<WebContents>();
   /** Called when the page of a tab shows its frame. */
   onPageDrawn: (() => void) | undefined;
@@ -209,7 +209,7 @@ class TabController {
     next.executeJavaScript(LEAVE_FIELD).then(focus, focus);
   }
 
-  /** This page can be seen again. Who typed there goes on there, unless they have chosen another place since. */
+  /** This page can be seen again. A user who typed there goes on there, unless they have chosen another place since. */
   returnKeys(page: WebContents) {
     const present = this.getActivePage();
     if (this.#formerKeyHolder !== page || !present) return;
