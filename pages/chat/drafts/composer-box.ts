@@ -5,7 +5,7 @@ export const composerBox = (draft: string) => ({ 'data-composer': draft });
 export const shownAround = (element: Element): string | undefined =>
   element.closest<HTMLElement>('[data-composer]')?.dataset.composer;
 
-/** What had the keys goes: who types on writes the next message. */
+/** For when the element that has the keys goes: a user who types on writes the next message. */
 export function writeInComposer(): void {
   document.querySelector<HTMLElement>('[data-composer] [role="textbox"]')?.focus({ preventScroll: true });
 }

@@ -61,7 +61,7 @@ function dropGivenInstructions({ chatId, tab, sentAt }: StoredMessage): void {
  * chat. Answers when it has.
  */
 export async function takeIfItArrives(message: MessageOnItsWay): Promise<void> {
-  // Who has sent or deleted it, and writes the same words again, means another message.
+  // Once it was sent or deleted, the same words in the box are another message.
   let hasLeftBox = false;
   const stopFollowing = subscribeDrafts(() => {
     hasLeftBox ||= !draftText(message.draft).includes(message.text);
@@ -72,7 +72,7 @@ export async function takeIfItArrives(message: MessageOnItsWay): Promise<void> {
   lookForArrivals();
   const sent = await arrival;
   if (!message.chatId) claimNewChat(sent);
-  // Who has begun to change it writes another message, too.
+  // A message that the user has begun to change is another one, too.
   const isAsItWas = `${draftText(message.draft)}\n\n`.startsWith(`${message.text}\n\n`);
   if (isAsItWas && !hasLeftBox) takeFromDraft(message.draft, message);
 }

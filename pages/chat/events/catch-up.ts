@@ -42,7 +42,7 @@ export async function catchUp(): Promise<void> {
 
   const request = { chat_id: chatId, needSelected: true, refetch: true };
   if (chatId !== currentChatId) {
-    // Of a chat that is only now being opened, another machine may be running the calls.
+    // Another machine may be running the calls of a chat that is only now being opened.
     await appStore.dispatch(initChatMessageHistory(request));
     return;
   }
@@ -58,7 +58,7 @@ export async function catchUp(): Promise<void> {
   if (!(await retry(reload, { isWanted }))) return;
   // Also those of a task that was given before the channel first opened.
   resumeToolCalls(chatId);
-  // Of other chats this page says nothing: each page comes back at a time of its own, and all would tell.
+  // Only for the open chat: each page comes back at a time of its own, and all would tell of the others.
   const status = statusOf();
   if (!wasRunning || !status) return;
   const end = endOf(status, appStore.getState().history.chatMessageHistory.at(-1)?.msg_type);

@@ -34,7 +34,7 @@ export const chatListChanges = {
     chatHistoryNextPageId: page.next_page_index_id || state.chatHistoryNextPageId,
   }),
 
-  /** The newest chats, asked for again: who has scrolled far down keeps all that was loaded. */
+  /** The newest chats, asked for again. Older ones that were loaded stay, for users who have scrolled far down. */
   refreshChatHistory(state: History, page: FirstPage): History {
     const { next_page_index_id: nextPageId, asked, keptChatIds } = page;
     const { chatHistoryMap: known } = state;

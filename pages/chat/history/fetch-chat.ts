@@ -26,12 +26,12 @@ export async function fetchChat(request: Request, options?: RequestOptions): Pro
 
 const endOf = (chat?: ChatRecord) => chat?.chat_status_end_timestamp;
 
-/** The page that a click leads to is there within a moment. What is older was meant for one that never came. */
+/** The page that a click leads to is there within a moment. An older answer was meant for one that never came. */
 const FRESH_MS = 2000;
 
 let passedOn: FetchedChat | undefined;
 
-/** Who had to look into a chat to find its page passes the answer on, so that the page doesn't ask again. */
+/** For code that had to look into a chat to find its page: with the answer at hand, the page doesn't ask again. */
 export function passOn(chat: FetchedChat | undefined): void {
   passedOn = chat;
 }

@@ -23,7 +23,7 @@ export interface HistoryState {
   currentChatId: number | null;
   /** The chat that the user asked for last, until it is open. */
   openingChatId: number | null;
-  /** A chat that this page was to show and that is no more; who looks at it is led home. */
+  /** A chat that this page was to show and that is no more: the page leads home. */
   goneChatId: number | null;
   currentPodIp: string | null;
   chatType: ChatType;

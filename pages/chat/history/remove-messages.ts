@@ -35,7 +35,7 @@ export function takeBack(removal: Removal): void {
   removeMessages(removal);
 }
 
-/** Who was writing the message anew has no place for that any more: their text becomes the next message. */
+/** A message that the user was writing anew has lost its place: the text becomes the next message. */
 function keepEdit(chatId: number, messageId: number): void {
   const draft = editDraft(messageId);
   const text = draftText(draft);

@@ -72,7 +72,7 @@ test('what another tab has taken back is gone here, too, but for the text that w
   expect([two, three].map(({ msg_id: id }) => draftText(editDraft(id)))).toEqual(['', '']);
 });
 
-test('who takes back what is gone here already loses nothing else', async () => {
+test('a user who takes back what is gone here already loses nothing else', async () => {
   const two = messageOf('Two');
   appStore.dispatch(historyActions.removeChatMessageHistory({ chat_id: chatId, msg_ids: [two.msg_id] }));
   expect(await revertToMessage(two)).toBe(true);

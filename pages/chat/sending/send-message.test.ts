@@ -325,7 +325,7 @@ test('secrets that a late message took along are not given to the next task', as
   letGo();
 });
 
-test('who has sent a lost message again can write the same words for the next one', async () => {
+test('a user who has sent a lost message again can write the same words for the next one', async () => {
   const chatId = await openChat();
   const draft = String(chatId);
   const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
@@ -657,7 +657,7 @@ test('a refused message leaves an open chat as it was', async () => {
   expect(notices).toEqual(['Not now']);
 });
 
-test('who has moved on is not pulled back, and finds the task in the list', async () => {
+test('a user who has moved on is not pulled back, and finds the task in the list', async () => {
   const otherId = await openChat();
   appStore.dispatch(historyActions.setCurrentChatId(null));
   const answer = service.hold('send_msg');

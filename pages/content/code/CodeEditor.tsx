@@ -13,7 +13,7 @@ export interface CodeEditorProps {
   /** As the editor names it, such as "typescript"; one that it doesn't know is not coloured. */
   readonly language?: string;
   readonly options?: editor.IEditorOptions;
-  /** That of the page, unless it is given. */
+  /** The page's own theme when absent. */
   readonly theme?: string;
   /** Whether more text follows: its end stays in view until the user scrolls up. */
   readonly isGrowing?: boolean;

@@ -88,7 +88,7 @@ export function DiagramArea({ picture, place, isFull, onChange }: DiagramAreaPro
       onKeyDown={pressKey}
     >
       <img
-        // A large drawing holds up who types, so it is drawn anew only for who looks closer.
+        // To draw a large one holds up the typing elsewhere on the page, so that is done only for a closer look.
         {...(isFull || place.scale !== 1
           ? { src: picture.address }
           : { srcSet: `${picture.preview} ${devicePixelRatio}x` })}

@@ -27,7 +27,7 @@ async function draw({ code, isDark }: DiagramRequest): Promise<DiagramAnswer> {
   }
 }
 
-/** Done here, as reading a large drawing would hold up who types in the page. */
+/** Done here, as reading a large drawing would hold up the typing in the page. */
 async function asPicture(text: string, ground: string): Promise<DrawnDiagram> {
   // As HTML: labels hold "<br>", which is no XML.
   const svg = new DOMParser().parseFromString(text, 'text/html').querySelector('svg');

@@ -48,7 +48,7 @@ const ADDRESS = /^[a-z]:[^"|*?:]*$/i;
  * others the sentence goes on, and a backslash is an escape, as in "In C:\Users the name is my\_name".
  */
 const PATH_IN_TEXT = /(?:^|[^a-zA-Z\d])[a-zA-Z]:(?:\\(?:[^\s"|*?:，。；、]|(?<![\s.,;!]) (?=[\p{Lu}\d&-]|\(x?\d))*)?$/u;
-/** With which names begin, and "<your name>". Other brackets belong to formulas, two backslashes are an escaped one. */
+/** Signs that names begin with, also "<your name>". Other brackets belong to formulas, two backslashes to an escape. */
 const SIGN = /[!#-'+-.;<=@^-`{}~]/;
 
 const windowsSign = (path: RegExp): Construct => ({

@@ -6,7 +6,7 @@ const TAG_AT_START = new RegExp(`^\\s*${TAG.source}`, 'i');
 /** Whether a tag is only written about: "Replace <your-key>", "Promise<void>", "put a <title> into the page". */
 function isPlain([tag, tagName = '']: readonly string[], block: string, isForeign: boolean): boolean {
   const name = tagName.toLowerCase();
-  // Of all fields only the boxes of a list of tasks are drawn.
+  // The only fields that are drawn are the boxes of a list of tasks.
   if (name === 'input') return !/\btype\s*=\s*["']?checkbox\b/i.test(tag ?? '');
   // Other sources of a picture, of which only the plain image is drawn.
   if (name === 'picture' || name === 'source') return false;

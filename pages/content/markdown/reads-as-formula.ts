@@ -32,7 +32,7 @@ export const closeFormula = (text: string): string =>
 const IN_LINE = /^\\(?:\(((?:\\[^()]|[^\\`])*)(\\\)|\\?$)|\[((?:\\[^[\]]|[^\\`])*)(\\\]|\\?$))/;
 
 interface HalfWritten {
-  /** Of the formula with its signs; nothing while its end is still to come. */
+  /** How long the formula is with its signs; nothing while its end is still to come. */
   readonly length?: number;
   /** What has come of it can be set already. */
   readonly isDisplay: boolean;

@@ -30,7 +30,7 @@ interface Draft {
 type Drafts = ReadonlyMap<number, Draft>;
 
 /**
- * Turns the flat list of a chat into the tree that is drawn: agents stand beside who called them, messages without
+ * Turns the flat list of a chat into the tree that is drawn: agents stand beside their callers, messages without
  * content vanish, and nothing lies deeper than two levels. Nodes that are as they were in `previous` are its own, so
  * that views can tell what has changed.
  */
@@ -42,6 +42,7 @@ export function buildMessageTree(messages: readonly ChatMessage[], previous?: Me
     ]),
   );
   const parentOf = ({ parentId }: Draft) => (parentId === undefined ? undefined : drafts.get(parentId));
+  /** Asks for each message from this level on beside which other one it should stand; nothing leaves it where it is. */
   const moveEach = (minimum: number, place: (draft: Draft, parent: Draft) => Pick<Draft, 'parentId'> | undefined) => {
     measureLevels(drafts);
     for (const draft of drafts.values()) {
@@ -52,13 +53,16 @@ export function buildMessageTree(messages: readonly ChatMessage[], previous?: Me
   };
   const hasType = (draft: Draft | undefined) => Boolean(draft?.message.tool_call?.tool_type);
 
+  // An agent stands beside its caller.
   moveEach(1, ({ message }, parent) => (readCallOf(message)?.isAgent ? parent : undefined));
+  // A parent without a type of tool only wraps its steps, unless it stands in a list of research tasks.
   moveEach(2, (_draft, parent) => {
     const isTaskList = parentOf(parent)?.message.tool_call?.tool_type === ToolType.DeepResearchTasks;
     return parent.parentId === undefined || hasType(parent) || isTaskList ? undefined : parent;
   });
   moveEach(DEEPEST_LEVEL + 1, (_draft, parent) => (parent.parentId === undefined ? undefined : parent));
   for (const draft of drafts.values()) draft.parentId = findFilledParent(draft, drafts);
+  // A step of a tool leaves the text that it followed.
   moveEach(1, ({ level, message }, parent) => {
     const isStepOfText = level === 1 && readCallOf(message) && !readCallOf(parent.message);
     return isStepOfText && !parentOf(parent) ? { parentId: undefined } : undefined;

@@ -7,7 +7,7 @@ import { DomTagKindIcons } from '#pages/icons/app-icons.tsx';
 import styles from './PickedElementChip.module.css';
 
 interface PickedElementChipProps {
-  /** Of a sent message; without it the element that is picked now. */
+  /** The element of a sent message; without it the chip shows the one that is picked now. */
   readonly tagName?: string;
   readonly closable?: boolean;
 }

@@ -128,7 +128,7 @@ async function growAnswer(msg_id: number, parts: readonly number[], afterEach: (
   }
 }
 
-test('who goes to the end of a growing answer stays there until they scroll up', async () => {
+test('a user who goes to the end of a growing answer stays there until they scroll up', async () => {
   await openChat(createTurns(1, 5));
   appStore.dispatch(historyActions.updateChatStatus({ chat_id: CHAT, status: ChatStatus.Generating }));
   const rest = () => list().scrollHeight - list().clientHeight - list().scrollTop;
@@ -265,7 +265,7 @@ test('older messages come without a jump; after a failed page the next scroll to
   expect(Math.abs(placeOf(1000) - place)).toBeLessThan(2);
 });
 
-test('who scrolls down and back to the top while the oldest messages come sees no jump', async () => {
+test('a user who scrolls down and back to the top while the oldest messages come sees no jump', async () => {
   const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
   await openChat(createTurns(1000, 10), 'cursor');
   olderPages = [

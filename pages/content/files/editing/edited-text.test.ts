@@ -11,7 +11,7 @@ const file = {
   write: async () => ({ isWritten: true as const }),
 };
 
-test('a file opens also where drafts can not be read', async () => {
+test('a file opens also where drafts cannot be read', async () => {
   const failures = vi.spyOn(console, 'error').mockImplementation(() => {});
   const opened = await openText(file);
   expect(opened instanceof EditedText && opened.getText()).toBe('High at noon');

@@ -87,9 +87,9 @@ export class EditedText {
   #onDisk: TextOnDisk;
   #state: EditingState;
   #editor?: editor.ICodeEditor;
-  /** That of the model when its text was last the one on the disk. */
+  /** The version of the editor's text that was last the same as on the disk. */
   #savedVersion?: number;
-  /** Of a long text, since its draft was last stored whole. */
+  /** What was typed into a long text since its draft was last stored whole. */
   #edits?: DraftEdits;
   #wholeDraft: Promise<void> = Promise.resolve();
   #draftTimer?: ReturnType<typeof setTimeout>;

@@ -6,7 +6,7 @@ import { applyEdits, type DraftEdits, type TextEdit } from './draft-edits.ts';
 /** What a user has typed into a file and not saved yet. */
 export interface FileDraft {
   readonly text: string;
-  /** Of the bytes that it began from. */
+  /** The hash of the bytes that it began from. */
   readonly sha256: string;
 }
 
@@ -18,7 +18,7 @@ interface KeptDraft extends FileDraft {
 
 /** What was typed into a long draft since it was kept whole. */
 interface KeptEdits {
-  /** Of the draft. */
+  /** That of the draft. */
   readonly id: string;
   readonly edits: readonly TextEdit[];
 }

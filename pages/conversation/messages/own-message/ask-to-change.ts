@@ -5,7 +5,7 @@ import { toast } from '#pages/core/toast.ts';
 import { writeInComposer } from '#pages/chat/drafts/composer-box.ts';
 import { editMessage, revertToMessage } from '#pages/chat/history/rollback-history.ts';
 
-/** What had the keys is gone with the change: who types on writes the next message. */
+/** The element that had the keys goes with the change: a user who types on writes the next message. */
 async function ask(question: DialogRequests['confirm']): Promise<void> {
   let isDone = false;
   const act = async () => (isDone = await question.act());

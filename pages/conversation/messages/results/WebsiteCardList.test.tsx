@@ -50,7 +50,7 @@ test("the newest published site is offered by the user's own domain, the others 
   expect(screen.queryByText('draft.example')).toBeNull();
 });
 
-test('who sees the settings of a site for the first time is told of them, once', async () => {
+test('a user who sees the settings of a site for the first time is told of them, once', async () => {
   const cards = (
     <ChatIdProvider chatId={1}>
       <WebsiteCardList websites={[website(1, WebsiteEnv.Prod, ['a.example', DomainProvider.Entri])]} language="en" />

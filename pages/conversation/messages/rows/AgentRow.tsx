@@ -75,7 +75,7 @@ const isMeantForRow = ({ currentTarget, target }: MouseEvent) =>
   !(target as Element).closest('a, button, summary, img, label, input, textarea') &&
   getSelection()?.isCollapsed !== false;
 
-/** Of a running list of tasks the newest step is open; what the user opens or closes stays so until the next one. */
+/** In a running list of tasks the newest step is open. What the user opens or closes stays so until the next one. */
 function useOpenState({ flags, isLast, next, chatStatus: status }: AgentRowProps) {
   const mayBeOpen = !flags.isCombineBlock || (status !== ChatStatus.Finished && Boolean(isLast) && !next);
   const [isOpen, setIsOpen] = useState(mayBeOpen);

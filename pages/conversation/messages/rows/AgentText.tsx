@@ -33,7 +33,7 @@ export const AgentText = memo(function AgentText({ message, isSpoken = false }: 
   );
 });
 
-/** Of the hundreds of texts in a chat only those that can still grow follow the store. */
+/** A chat has hundreds of texts: only those that can still grow follow the store. */
 function useStreamEntry(messageId: number, canGrow: boolean) {
   const store = useStore<AppState>();
   const select = selectStreamMessage(useChatIdContext() ?? 0, messageId);

@@ -15,20 +15,20 @@ interface ListParts {
   readonly space: HTMLElement;
 }
 
-/** A sent message stands so far below the upper edge; of a long one its last lines are in view. */
+/** How far below the upper edge a sent message stands, and how much of a long one is in view: its last lines. */
 const SENT_TOP = 16;
 const MOST_OF_SENT = 180;
 const SCROLL_THRESHOLD = 10;
 /** The round button and the space below it. */
 const BUTTON_HEIGHT = 44;
 const BOTTOM_PADDING_BASE = 80;
-/** In a low window it takes no more of the list than that. */
+/** In a low window the space takes no more of the list than that. */
 const MOST_OF_LIST = 1 / 6;
 const SCROLLBAR_HIDE_DELAY = 600;
 const SCROLL_THROTTLE_TIME = 300;
-/** Older messages are asked for when so much is left above. */
+/** Older messages are asked for when no more than this is left above. */
 const OLDER_THRESHOLD = 400;
-/** So long a chat that was just opened stays at its end, also while the agent writes. */
+/** For this time a chat that was just opened stays at its end, also while the agent writes. */
 const OPENING_TIME = 2000;
 /** Small things below the content come and go: the sent message keeps its place meanwhile. */
 const SLACK = 64;
