@@ -60,7 +60,7 @@ function DialogPlace({ name, Dialog }: DialogPlaceProps) {
   const request = useAppSelector(({ dialogs }) => dialogs[name]);
   const [shown, setShown] = useState(request);
   if (request && request !== shown) setShown(request);
-  // Who left it before it was there doesn't want it any more.
+  // A dialog that was closed before its code was there isn't wanted any more.
   if (!shown || (!request && !Dialog.isLoaded())) return null;
 
   const close = () => {

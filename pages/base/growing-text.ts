@@ -1,6 +1,6 @@
 // Texts that the agent writes come fifty times a second, each time a little longer, and a file reaches a megabyte. Joining
-// two strings costs nothing, but whoever looks into the result first copies all of it. So who makes such a text longer
-// does it here, and who knew it before gets what is new from here: that costs the same however long the text has become.
+// two strings costs nothing, but to look into the result copies all of it first. So `extendText` remembers what it has
+// added, and `addedTo` tells what is new: that costs the same however long the text has become.
 
 interface Step {
   readonly before: string;

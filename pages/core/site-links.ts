@@ -10,7 +10,7 @@ export function siteLinks() {
     site: siteOrigin,
     terms: `${siteOrigin}/doc/${isChinaEdition() ? 'zh/agreement' : 'en/terms-of-service'}.html`,
     privacy: `${siteOrigin}/doc/${isChinaEdition() ? 'zh' : 'en'}/privacy-policy.html`,
-    /** Of the China edition. */
+    /** Only in the China edition. */
     watermarkRules: `${siteOrigin}/doc/zh/download-watermark-rules.html`,
     docs: `${siteOrigin}/docs/changelog`,
     download: `${siteOrigin}/download`,

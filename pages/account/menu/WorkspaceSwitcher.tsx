@@ -13,7 +13,7 @@ import styles from './WorkspaceSwitcher.module.css';
 const isTeam = ({ workspace_type: type }: Workspace) => type === WorkspaceType.TEAM;
 const nameOf = (workspace: Workspace) => (isTeam(workspace) && workspace.workspace_name) || t('Account_type_personal');
 
-/** The name of the workspace; who has several opens the list of them with it. */
+/** The name of the workspace. Users with several open the list of them here. */
 export function WorkspaceSwitcher({ onSwitch }: { readonly onSwitch: () => void }) {
   const { workspaces, currentWorkspace } = useWorkspace();
   const navigate = useNavigate();

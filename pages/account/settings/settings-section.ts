@@ -1,7 +1,7 @@
 export const SettingsSection = {
   General: 'general',
   Account: 'account',
-  /** Of the web site's build. */
+  /** Only in the web site's build. */
   Schedule: 'schedule',
   Desktop: 'desktop',
 } as const;

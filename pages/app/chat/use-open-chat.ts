@@ -26,8 +26,8 @@ export function useOpenChat(id: string | null): () => void {
   });
 
   const open = useCallback(() => void openChat(chatId), [chatId]);
-  // Before the lists ask for theirs: a service may get only six requests at a time. Who comes again to a chat that could
-  // not be loaded wants it tried again.
+  // Before the lists ask for theirs: a service may get only six requests at a time. Each further visit asks again, in
+  // case the chat could not be loaded.
   useLayoutEffect(() => {
     if (isLogin && chatId) open();
   }, [isLogin, chatId, open, visit]);

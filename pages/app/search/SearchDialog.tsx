@@ -10,7 +10,7 @@ import { SearchResults } from './SearchResults.tsx';
 import { useTaskPages } from './use-task-pages.ts';
 import styles from './SearchDialog.module.css';
 
-/** Only when the dialog opens: who comes back from another window goes on typing. */
+/** Only when the dialog opens: users who come back from another window go on typing. */
 const selectLastSearch = (field: HTMLInputElement | null) => field?.select();
 
 /** Finds any task by a few letters of its name. What was looked for last is there again at the next opening. */
@@ -95,7 +95,7 @@ function moveByKey(event: KeyboardEvent<HTMLElement>): void {
     if (next) event.preventDefault();
     next?.focus();
   }
-  // Who goes on typing means the field.
+  // Letters are meant for the field.
   const isText = key.length === 1 && key !== ' ' && !event.ctrlKey && !event.metaKey && !event.altKey;
   if (isText && !target.matches('input')) {
     field.focus();

@@ -30,7 +30,7 @@ export function Sidebar() {
   const isLogin = useAppSelector(({ user }) => user.isLogin);
   const toggle = useToggle();
   const [isMoving, setIsMoving] = useState(false);
-  // Of a window that widens the store hears a moment later: the menu must not take the keys then.
+  // When a window widens the store hears of it a moment later: until then the menu must not take the keys.
   const isOverPage = useNarrowWindow() && isMobile && !isCollapsed;
   const frame = useRef<HTMLElement>(null);
   useEffect(() => (isOverPage ? holdOpenDialog() : undefined), [isOverPage]);

@@ -53,7 +53,7 @@ function Cover() {
   );
 }
 
-/** Who has signed in after all comes straight back, and the page tries again. */
+/** Users who are signed in after all come straight back, and the page tries again. */
 const signIn = () => void desktopAPI.navigateToLogin('login:expired_session');
 
 function hidePage(): () => void {

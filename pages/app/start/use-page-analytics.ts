@@ -4,7 +4,7 @@ import { getDeviceId } from '#pages/core/sign-in/device-ids.ts';
 import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { useAppSelector } from '#pages/core/store/hooks.ts';
 
-/** What is measured of every page: its start, and how long who has looked at it. */
+/** What is measured of every page: its start, and how long each user has had it open. */
 export function usePageAnalytics(): void {
   const { isLogin, userID, realUserID } = useAppSelector(({ user }) => user);
 

@@ -11,7 +11,7 @@ export function useSessionChange(): void {
   useEffect(() => {
     const leave = ({ key, newValue }: StorageEvent) => {
       if (key !== STORAGE_KEYS.token || newValue) return;
-      // Who signs out in another tab leaves nothing behind.
+      // Users who sign out in another tab leave nothing behind.
       if (!hasSessionExpired()) appStore.dispatch(projectDraftActions.clearProjectDraft());
       appStore.dispatch(logout());
     };

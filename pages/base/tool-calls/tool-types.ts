@@ -5,7 +5,7 @@ import type { TextKey } from '../translate.ts';
 export type ToolKind = 'file' | 'terminal' | 'browser' | 'search';
 
 export interface Tool {
-  /** Under which the agent calls it. They are compared as they stand: "Bash" is listed, "BASH" is not. */
+  /** The names under which the agent calls it, letter by letter: "Bash" is listed, "BASH" is not. */
   readonly names?: readonly string[];
   /** Work in a terminal, if nothing is said. */
   readonly kind?: ToolKind;
@@ -21,7 +21,7 @@ export interface Tool {
   readonly hasDetails?: boolean;
 }
 
-/** Keys, and what else no user should read. */
+/** For steps that show keys, or anything else that no user should read. */
 const IN_TEST_BUILDS = __BUILD_ENV__ === 'prod' ? false : undefined;
 
 const TOOLS: Readonly<Record<keyof typeof ToolType, Tool>> = {

@@ -12,7 +12,7 @@ interface PublishRequest {
   chat_title: string;
   /** Whether others may copy it. */
   remix: boolean;
-  /** Of a chat without a website that the service knows. */
+  /** Only for a chat of which the service knows no website. */
   website_url?: string;
   cover_url?: string;
 }

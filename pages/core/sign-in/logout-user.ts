@@ -41,7 +41,7 @@ export async function logoutUser({ callApi = true, afterLogout, skipNavigate }: 
   if (!skipNavigate) void desktopAPI.navigateToLogin('logout:user_logout');
 }
 
-/** Only who signs out leaves nothing behind: a session that has expired goes on where it was. */
+/** Only for users who sign out: a session that has expired goes on where it was. */
 function forgetUnsent(realUserID: string): void {
   for (const key of storedKeys(unsentKey(realUserID))) localStorage.removeItem(key);
   void dropKeptFiles();

@@ -14,7 +14,7 @@ import { expertLoader } from '../detail/expert-answer.ts';
 import styles from './ExpertBadge.module.css';
 
 const SECONDS_TO_READ = 8;
-/** Whose run has failed needs to know soon. */
+/** Users whose run has failed need to know soon: after so many tries. */
 const TRIES_OF_FAILED = 3;
 
 /** The expert that the open chat works with, or the one that a chat begins with. */

@@ -57,8 +57,8 @@ function LoadedDeck({ chatId, websiteId }: LoadedDeckProps) {
     [chatId, websiteId],
   );
   const known = useAppSelector(({ history }) => history.chatHistoryMap[chatId]);
-  // Who comes from the chat need not wait for the record. Each save reads it again: where that fails the editor stays,
-  // with all that was typed since.
+  // The chat knows the record already: users who come from there need not wait for it. Each save reads it again; where
+  // that fails the editor stays, with all that was typed since.
   const [website, setWebsite] = useState(() => withSlides(known?.chat_websites?.[websiteId]));
   const newest = answer.data?.chat_website;
   if (newest && newest !== website) setWebsite(newest);

@@ -165,7 +165,7 @@ class PermissionManager {
   /** While a question is open, other places of the application mark its task, and it shows when its chat does. */
   #tell(): void {
     const { chatHistoryMap } = appStore.getState().history;
-    // Of a new chat there may be only its status yet.
+    // The record of a new chat may hold only its status yet.
     const roots = this.#questions.map(({ info: { chatId: chat_id } }) =>
       rootOf({ ...chatHistoryMap[chat_id], chat_id }),
     );

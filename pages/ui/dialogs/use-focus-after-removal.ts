@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { rememberPlace } from './place-in-page.ts';
 
-/** Who removes a row by keyboard goes on from what took its place. The answer is told which button is pressed. */
+/** A user who removes a row by keyboard goes on from what took its place. Call the answer with the pressed button. */
 export function useFocusAfterRemoval(count: number): (button: Element) => void {
   const findNext = useRef<ReturnType<typeof rememberPlace>>(undefined);
   useEffect(() => {

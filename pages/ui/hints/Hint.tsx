@@ -16,12 +16,12 @@ interface HintProps extends Pick<TooltipProps, 'placement' | 'children'> {
 export function Hint({ text, placement = 'top', open, className, children }: HintProps) {
   const zIndex = useLayer('tooltip');
   const tooltip = useRef<TooltipRef>(null);
-  // A text that turns into another one starts afresh, closed.
+  // When the text changes, the hint closes.
   const name = typeof text === 'string' ? text : 'rich';
   const [openName, setOpenName] = useState<string>();
 
   useEffect(() => {
-    // Around the trigger of a menu, and around the cross of a dialog, the button is the frame; in a row, the row is.
+    // What takes the focus often lies around the hint: the trigger or a row of a menu, the cross of a dialog.
     const control = tooltip.current?.nativeElement?.closest('button, label, [role="button"], [role="menuitem"]');
     if (!control) return;
     const listening = new AbortController();

@@ -77,8 +77,8 @@ export function createPromptView(place: HTMLElement, text: string, events: Promp
     },
     handleDOMEvents: {
       blur: () => events.onBlur(),
-      // The browser puts the caret at the start, and the editor brings it back only after a moment: a letter may be quicker.
-      // A press with the mouse puts it elsewhere after this.
+      // The browser puts the caret at the start. The editor by itself would put it back only after a moment, in which a
+      // letter may be typed. A press with the mouse still puts it where it points: that comes after this.
       focus: (view) => queueMicrotask(() => !view.isDestroyed && view.hasFocus() && view.focus()),
       // Dictation and text expanders put in several lines at once. The browser would make blocks of them, and the editor
       // takes a new block for the Enter key.
@@ -88,12 +88,12 @@ export function createPromptView(place: HTMLElement, text: string, events: Promp
         view.dispatch(insert(view.state.tr, event.data));
         return true;
       },
-      // It is meant for what the editor stands in, such as a dialog.
+      // Escape is meant for what the editor stands in, such as a dialog.
       keydown: (_view, { key, isComposing }) => key === 'Escape' && !isComposing,
       compositionstart({ state: { doc, selection } }) {
         composed = { from: selection.from, rest: doc.content.size - selection.to };
       },
-      // Of several lines that take the place of a composed word, the browser mixes up the letters.
+      // When several lines take the place of a composed word, the browser mixes up their letters.
       textInput(view, event) {
         const { data } = event as InputEvent;
         if (!view.composing || !data?.includes('\n')) return false;

@@ -13,7 +13,7 @@ import { openDialog } from '#pages/core/store/dialogs.ts';
 
 type Project = Partial<Pick<GalleryItem, 'gallery_id' | 'creator_id'>>;
 
-/** Copies somebody's project into a new task; who does so for the first time is asked before. */
+/** Copies somebody's project into a new task. The first copy of each project is asked about before. */
 export async function remixProject(project: Project, navigate: NavigateFunction): Promise<void> {
   if (!hasToken()) {
     openLogin();

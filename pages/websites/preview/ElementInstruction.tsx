@@ -15,7 +15,7 @@ import { placeBeside } from './place-beside.ts';
 
 interface ElementInstructionProps {
   readonly element: PickedElement;
-  /** Of the site. */
+  /** That of the site. */
   readonly address: string;
 }
 

@@ -8,7 +8,7 @@ import { personName } from '../members/person-name.ts';
 import { roleLabel, useTeam } from '../use-team.ts';
 import styles from './MemberTable.module.css';
 
-/** A member's role; who may change it opens the menu of roles with it. */
+/** A member's role. Users who may change it open the menu of roles here. */
 export function MemberRole({ member }: { readonly member: WorkspaceMember }) {
   const { currentWorkspace, menuItems, isWorkspaceOnlyOneOwner } = useTeam();
   const isOtherOwner = member.role === WorkspaceRole.OWNER && !member.is_myself;

@@ -4,7 +4,7 @@ import { Dropdown, type DropdownMenuItem } from '#pages/ui/menus/Dropdown.tsx';
 import styles from './McpCard.module.css';
 
 interface ConnectorMenuProps {
-  /** The connector's. */
+  /** That of the connector. */
   readonly name: string;
   readonly entries?: readonly DropdownMenuItem[];
   /** Hidden from users who may not do it. */

@@ -5,7 +5,7 @@ import { CardButton } from './CardButton.tsx';
 import styles from './McpCard.module.css';
 
 interface McpAddButtonProps {
-  /** The connector's. */
+  /** That of the connector. */
   readonly name: string;
   /** Everybody has it already. */
   readonly disabled?: boolean;

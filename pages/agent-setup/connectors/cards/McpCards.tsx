@@ -13,7 +13,7 @@ interface McpCardsProps {
   readonly empty?: ReactNode;
 }
 
-/** The cards of a list. They stay while it is read again: only who has none yet sees that it loads, or that it could not. */
+/** The cards of a list, which stay while it is read again. A loader or a failure shows only before the first answer. */
 export function McpCards({ list, cards, empty }: McpCardsProps) {
   const isKnown = useAppSelector(({ mcp }) => mcp.known[list]);
   const hasFailed = useAppSelector(({ mcp }) => mcp.error[list]);

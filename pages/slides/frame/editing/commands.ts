@@ -56,7 +56,7 @@ const toggle = (
     const look = (words: Element) => getComputedStyle(words).getPropertyValue(property);
     const change = { [property]: isOn(look(element)) ? off : on };
     setStyle(element, change);
-    // Of a line that was half bold all words are now alike. A line below words reaches those inside anyway.
+    // In a line that was half bold all words are now alike. A line below words reaches those inside anyway.
     const inner = property === 'text-decoration' ? [] : [...element.querySelectorAll('*')].filter(hasWords);
     for (const words of inner) if (look(words) !== look(element)) setStyle(words, change);
   },
@@ -65,7 +65,7 @@ const toggle = (
 const spacing = (kind: 'margin' | 'padding'): Command<SlideCommandValues['CHANGE_MARGIN']> => ({
   run: (element, { direction, value }) => {
     const isInLine = hasWords(element) && getComputedStyle(element).display === 'inline';
-    // Above and below words in a line there is no room, unless they are a box. Those that go on in the next line can't be.
+    // Words in a line have room above and below only as a box, which those that go on in the next line can't be.
     const needsBox = isInLine && /top|bottom/.test(direction) && element.getClientRects().length === 1;
     return setStyle(element, {
       ...(needsBox && { display: 'inline-block' }),
@@ -80,7 +80,7 @@ const structural = <Value>(run: (element: Element, value: Value) => unknown): Co
   run: (element, value) => changeStructure(element.parentElement ?? element, () => run(element, value)),
 });
 
-/** No heading can stand inside of these: who chooses one for a word in them means the whole line. */
+/** No heading can stand inside of these: chosen for a word in them, it is meant for the whole line. */
 const LINE = 'p, h1, h2, h3, h4, h5, h6';
 const changeHeading = structural<SlideCommandValues['CHANGE_HEADING']>((line, tag) => void replaceTag(line, tag));
 

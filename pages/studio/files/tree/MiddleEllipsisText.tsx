@@ -3,7 +3,7 @@ import styles from './MiddleEllipsisText.module.css';
 interface MiddleEllipsisTextProps {
   readonly text: string;
   readonly leftSuffixCount: number;
-  /** So many characters at the end stay in view. */
+  /** How many characters at the end stay in view. */
   readonly rightSuffixCount: number;
   readonly tooltip?: string;
 }

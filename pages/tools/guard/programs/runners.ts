@@ -34,7 +34,7 @@ const packages: Runner = {
 };
 
 export const RUNNERS: Readonly<Record<string, Runner>> = {
-  // Of the shell.
+  // Parts of the shell itself.
   '-': inShell,
   builtin: inShell,
   compgen: { scripts: '-C', operands: 99 },
@@ -44,7 +44,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   noglob: inShell,
   repeat: { operands: 1, isInShell: true },
   time: { options: '-f -o --format --output', isInShell: true },
-  // Of coreutils and util-linux.
+  // From coreutils and util-linux.
   choom: { options: '-n -p --adjust --pid' },
   chroot: { options: '--userspec --groups', operands: 1 },
   chrt: { options: '-T -P -D', operands: 1 },
@@ -71,7 +71,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   timeout: { options: '-k -s --kill-after --signal', operands: 1 },
   uclampset: { options: '-m -M -p' },
   unshare: { options: '-S -G -R -w --setuid --setgid --root --wd --propagation --map-user --map-group' },
-  // In another's name.
+  // As another user.
   doas: { options: '-C -u' },
   gsudo: { options: '-u -i' },
   pkexec: { options: '--user' },
@@ -79,7 +79,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   sg: { operands: 1, scripts: '-c', texts: 'joined' },
   su: { options: '-g -G -s -w --group --shell', scripts: '-c --command --session-command', operands: 99 },
   sudo: { options: '-C -D -g -h -p -R -r -T -t -U -u --user --group --chdir --host --prompt --role --type' },
-  // That look on while it runs.
+  // Watched or measured.
   '/usr/bin/time': { options: '-f -o' },
   catchsegv: plain,
   dtruss: { options: '-n -p -t -W' },
@@ -98,7 +98,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   truss: { options: '-o -p -s -t' },
   uftrace: { behind: ['record', 'live'] },
   valgrind: { options: '-o' },
-  // That give it other surroundings.
+  // In other surroundings.
   arch: plain,
   busybox: plain,
   toybox: plain,
@@ -142,7 +142,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   unbuffer: plain,
   x86_64: plain,
   'xvfb-run': { options: '-n -s -e -f -p -w --server-args --server-num' },
-  // Of package managers.
+  // By package managers.
   bundle: packages,
   conda: packages,
   hatch: packages,
@@ -166,7 +166,7 @@ export const RUNNERS: Readonly<Record<string, Runner>> = {
   nodemon: { options: '-e -w -i --ext --watch --ignore', scripts: '-x --exec', operands: 99 },
   watch: { options: '-n --interval', texts: 'joined' },
   watchexec: { options: '-e -w -i -f --exts --watch --ignore', texts: 'joined' },
-  // That hold a window.
+  // In a window.
   'gnome-terminal': { behind: ['--'] },
   screen: { options: '-S -t -c -s -h -p -e' },
   xdotool: { behind: ['exec'] },
