@@ -7,7 +7,7 @@ import { type Measurement, median } from './measurement.ts';
 const SLOWNESS = 8000;
 const TEXT = 'High tide is at noon.';
 
-/** How many slow answers, one after the other, somebody waits for who comes to a task. */
+/** How many slow answers, one after the other, a user waits for who opens a task. */
 const countAnswers = (come: (page: Page, address: string) => Promise<unknown>) =>
   withChatPage(async ({ page, service }) => {
     const message = { msg_type: MessageType.Agent, msg_content: TEXT };

@@ -85,7 +85,7 @@ const REQUESTS: { readonly [Name in DialogName]: () => DialogRequests[Name] } = 
   watermark: () => ({}),
 };
 
-/** All that a user can meet. Who has yet to sign in meets another one. */
+/** All but the one for signing in, which a signed-in user never meets. */
 export const dialogNames = () => Object.keys(DIALOGS).filter((name) => name !== 'signIn') as DialogName[];
 
 export function openDialog(name: DialogName): void {

@@ -4,7 +4,7 @@ import type { ConnectorStore } from './connector-store.ts';
 import type { ToolAnswer } from './mcp-client.ts';
 import { ServerSignIn, type StoredSignIn } from './server-sign-in.ts';
 
-// The library of the protocol takes a moment to load: only who connects waits for it.
+// The library of the protocol takes a moment to load: only connecting waits for it.
 const loadClient = () => import('./mcp-client.ts');
 
 /** Speaks to the MCP servers behind the connectors. */

@@ -116,7 +116,7 @@ test('a profile is checked as it is typed, and saved as it was typed', async () 
   expect(appStore.getState().user).toMatchObject({ subUserName: '艾达 a_b-1', subUserSocialMediaUrl: '' });
 });
 
-test('who goes on to another tab while the profile is being saved stays there', async () => {
+test('a user who goes on to another tab while the profile is being saved stays there', async () => {
   const saving = Promise.withResolvers<void>();
   saved = saving.promise;
   open(SettingsSection.Account);

@@ -91,7 +91,7 @@ test('what is open loads while the session is renewed, also when only the renewa
   expect(farewells()).toEqual([]);
 });
 
-test('who signs in after a refused session sees nothing of the user before', async () => {
+test('a user who signs in after a refused session sees nothing of the user before', async () => {
   storeRecord();
   openLogin();
   await vi.waitFor(() => expect(tokens).toEqual({}));

@@ -120,7 +120,7 @@ test('after an expired session its user finds everything as it was, and somebody
   appStore.dispatch(logout());
   await waitFor(() => expect(isSeen()).toBe(false));
   expect(hasOpenDialog()).toBe(true); // so the agent's browser steps aside
-  // Who closes the sign-in window finds the way back to it.
+  // After the sign-in window was closed, a button leads back to it.
   expect(within(document.documentElement).getByRole('button', { name: 'Sign In' })).toBeTruthy();
   shell.send(authBridge.onAuthCallbackSuccess, undefined);
   await waitFor(() => expect(isSeen()).toBe(true));

@@ -198,7 +198,7 @@ test('a region notice opens outside, once, and only as a web address', async () 
   expect(location.href).toBe('app://./');
 });
 
-test('who was removed from the team workspace is told so', async () => {
+test('a user who was removed from the team workspace is told so', async () => {
   service.plan({ trouble: { status_code: WorkspaceErrorCode.USER_NOT_IN_WORKSPACE } });
   await chatApi.listChat({ page_size: 20 });
   expect(appStore.getState().dialogs.removedFromTeam).toBeDefined();

@@ -50,7 +50,7 @@ test('the frame goes to the place where the browser is seen, and leaves with its
   expect(frames()).toEqual([]);
 });
 
-test('a viewer that can not be reached is said so, and tried again', async () => {
+test('a viewer that cannot be reached says so, and is tried again', async () => {
   vi.stubGlobal('desktopPlatform', { serviceOrigin: 'https://nowhere.invalid' });
   open(7, 'fd00::7');
   render(

@@ -89,7 +89,7 @@ test.each([
   expect(container.textContent).not.toContain('allowed');
 });
 
-test('a step whose view can not be loaded shows at least what went in and out', async () => {
+test('a step whose view cannot be loaded shows at least what went in and out', async () => {
   const { call } = samples[0]!;
   const view = findStepView(readToolCall(call)!)!;
   vi.spyOn(view, 'get').mockReturnValue(undefined);

@@ -84,7 +84,7 @@ function ListOfBoats() {
   );
 }
 
-test('who deletes a row by keyboard goes on from the one that took its place', async () => {
+test('a user who deletes a row by keyboard goes on from the one that took its place', async () => {
   render(<ListOfBoats />);
   screen.getByText('delete Bea').focus();
   for (const next of ['delete Cleo', 'delete Ada', 'New boat']) {
@@ -227,7 +227,7 @@ function Chips() {
   );
 }
 
-test('who removes rows by keyboard goes on with the next one, and at last with what adds them', async () => {
+test('a user who removes rows by keyboard goes on with the next one, and at last with what adds them', async () => {
   render(<Chips />);
   screen.getByText('Remove b').focus();
   for (const next of ['Remove c', 'Remove a', 'Add']) {

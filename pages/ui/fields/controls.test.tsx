@@ -95,7 +95,7 @@ test('a menu is used with the keyboard alone and gives the focus back', async ()
   await waitFor(() => expect(trigger).toHaveAttribute('aria-expanded', 'false'));
 });
 
-test('who has chosen before the menu took the keys keeps them', () => {
+test('a user who has chosen before the menu took the keys keeps them', () => {
   stopTheClock();
   const rename = () => screen.getByLabelText('Title').focus();
   render(

@@ -290,7 +290,7 @@ test('after "Stop Task" one goes on writing, also when the agent ends by itself 
   await page.keyboard.type('And back');
   await expect(box(page)).toHaveText('And back');
 
-  // So does who closes a menu by a click on the chat.
+  // The same after a click on the chat that closes a menu.
   await page.getByRole('button', { name: 'Tools' }).click();
   await expect(page.getByRole('menuitem').first()).toBeVisible();
   await chat(page).getByText('Plan a trip').click();

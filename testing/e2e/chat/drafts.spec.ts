@@ -110,7 +110,7 @@ test('a slow service costs no key, and each message goes on its own', async ({ a
   left?.letGo();
   await task(page, /Ferries/).click();
   await expect(composer(page)).toHaveText('For later');
-  // Who clicks into the box of the task before writes there until the other one comes, and then goes on in that.
+  // After a click into the box of the last task the user writes there until the other one comes, and goes on in that.
   const late = service.hold('get_chat_detail');
   await task(page, /Tides/).click();
   await late.arrived;

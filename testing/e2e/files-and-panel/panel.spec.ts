@@ -109,7 +109,7 @@ test('“View all files” leads to what a task has brought, also when nothing o
   await expect(page.getByRole('treeitem', { name: 'weekend-plan.md' })).toBeVisible();
 });
 
-test('who opens the panel by key goes on in it, and who closes it in the chat', async ({
+test('a user who opens the panel by key goes on in it, and after closing it in the chat', async ({
   page,
   shell: _shell,
   service,

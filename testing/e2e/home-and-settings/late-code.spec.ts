@@ -56,7 +56,7 @@ test('a dialog that is left by Escape while it loads stays closed', async ({ pag
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('who goes back to the open task while another page still loads stays with it', async ({
+test('a user who goes back to the open task while another page still loads stays with it', async ({
   page,
   shell: _shell,
   service,

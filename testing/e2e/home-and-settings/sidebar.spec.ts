@@ -171,7 +171,7 @@ test('deleting the open task leads home, by keyboard too', async ({ page, shell:
   await expect(page.getByText('Keep me')).toBeVisible();
 });
 
-test('who deletes a task by keyboard goes on from the one that took its place', async ({
+test('a user who deletes a task by keyboard goes on from the one that took its place', async ({
   page,
   shell: _shell,
   service,

@@ -77,7 +77,7 @@ test('an owner invites somebody, makes them the owner, and leaves', async ({
   expect(service.cloud.workspaces.all().map(({ workspace_name: name }) => name)).not.toContain('Harbour Studio');
 });
 
-test('who writes the next address while an invitation is on its way writes on', async ({
+test('a user who writes the next address while an invitation is on its way writes on', async ({
   page,
   service,
   shell: _shell,

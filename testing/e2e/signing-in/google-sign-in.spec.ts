@@ -2,7 +2,7 @@ import { STORAGE_KEYS } from '#pages/core/storage-keys.ts';
 import { expect, test } from '#testing/application.ts';
 import { LONG_PATIENCE } from '#testing/patience.ts';
 
-test('who is not signed in yet does so in the page, and goes on there', async ({ application }) => {
+test('a user who is not signed in yet does so in the page, and goes on there', async ({ application }) => {
   application.signIn();
   await application.start();
   const tab = await application.page('/');

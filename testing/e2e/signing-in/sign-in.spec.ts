@@ -43,7 +43,7 @@ test('the screen says why a sign-in did not work, and stays silent when the user
   await expect.poll(() => shell.calls.map(({ channel }) => channel)).toContain('auth:login-complete');
 });
 
-test('who is signed in already never sees the screen', async ({ page, shell }) => {
+test('a user who is signed in already never sees the screen', async ({ page, shell }) => {
   shell.answer(authBridge, { checkAuthStatus: () => ({ isLoggedIn: true }), loginComplete: () => done });
   await page.goto('/login');
   await expect.poll(() => shell.calls.map(({ channel }) => channel)).toContain('auth:login-complete');
