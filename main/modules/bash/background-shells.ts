@@ -54,7 +54,7 @@ function noteEnd(shell: ManagedProcess, code: number | null) {
 
 /** Answers the id under which the shell's output can be read. */
 export function startBackgroundShell({ command, description, env }: BashExecuteParams, cwd: string): string {
-  const child = startShell(command, cwd, env, true);
+  const child = startShell(command, cwd, env);
   const shell: ManagedProcess = {
     id: `bash_${randomUUID()}`,
     command,

@@ -39,7 +39,7 @@ export async function runInForeground(
   cwd: string,
   timeout: number,
 ): Promise<Partial<BashExecuteResult>> {
-  const child = startShell(command, cwd, env, false);
+  const child = startShell(command, cwd, env);
   const stopped = Promise.withResolvers<End>();
   const stop = (reason: string) => stopped.resolve({ reason });
   const running = { child, chatId, stop: () => stop('Command was stopped by the user') };

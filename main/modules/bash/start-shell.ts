@@ -13,7 +13,6 @@ export function startShell(
   command: string,
   cwd: string,
   env: Readonly<Record<string, string>> | undefined,
-  isInBackground: boolean,
 ): ShellProcess {
   const { isWindows, type } = getShellInfo();
   const [path, args] = getShellAndArgs(command);

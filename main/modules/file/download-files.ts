@@ -7,12 +7,12 @@ import {
 } from '#contract/bridge/file.ts';
 import { withoutQuery } from '#main/modules/oss/mask-signature.ts';
 import { messageOf } from '#main/utils/message-of.ts';
+import { rm } from '#main/utils/user-files.ts';
 import { getDownloadTarget, getPlaceToWrite } from './download-target.ts';
 import { type Fetch, fetchFile } from './fetch-file.ts';
 import { ensureDir, writeBeside } from './replace-file.ts';
 import { replaceFolders } from './replace-folders.ts';
 import { unzipFile } from './unzip-file.ts';
-import { rm } from './user-files.ts';
 
 /** What the system gives to transfers. */
 export interface TransferSystem {

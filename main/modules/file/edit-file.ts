@@ -5,13 +5,13 @@ import type {
   FileMultiEditResult,
   FileTextEdit,
 } from '#contract/bridge/file.ts';
+import { readFile, stat } from '#main/utils/user-files.ts';
 import { answer, FileFailure, mustBeText } from './answer.ts';
 import { mustBeFile } from './file-info.ts';
 import { inTurn } from './in-turn.ts';
 import { type FilePart, readParts } from './read-parts.ts';
 import { replaceContent } from './replace-file.ts';
 import { expandTilde } from './resolve-place.ts';
-import { readFile, stat } from './user-files.ts';
 
 type Parts = Iterable<FilePart> | AsyncIterable<FilePart>;
 

@@ -1,5 +1,5 @@
 import { downloadFromOSS } from '#main/modules/oss/object-storage.ts';
-import { open } from './user-files.ts';
+import { open } from '#main/utils/user-files.ts';
 
 export type Fetch = (address: string, options: { signal: AbortSignal }) => Promise<Response>;
 

@@ -1,9 +1,9 @@
 import type { Stats } from 'node:fs';
 import { basename } from 'node:path';
 import type { FileInfo, FilePathParams, FileStatResult } from '#contract/bridge/file.ts';
+import { lstat, stat } from '#main/utils/user-files.ts';
 import { answer } from './answer.ts';
 import { expandTilde } from './resolve-place.ts';
-import { lstat, stat } from './user-files.ts';
 
 /** `stats` are those of the file that the path leads to. */
 export function describeFile(path: string, stats: Stats, isLink: boolean): FileInfo {

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { lstat, mkdir, readdir, rename, rm } from './user-files.ts';
+import { lstat, mkdir, readdir, rename, rm } from '#main/utils/user-files.ts';
 
 /** Moves of files that count together. */
 export class FileMoves {

@@ -1,7 +1,7 @@
 import type { FileGlobParams, FileGlobResult } from '#contract/bridge/file.ts';
+import { access } from '#main/utils/user-files.ts';
 import { answer, mustBeText } from './answer.ts';
 import { searchInThread } from './search-thread.ts';
-import { access } from './user-files.ts';
 
 /** Finds files by a pattern of their names, newest first. */
 export const globSearchCommand = (params: FileGlobParams & { path: string }) =>

@@ -1,6 +1,6 @@
 import { extname } from 'node:path';
+import { stat } from '#main/utils/user-files.ts';
 import { resolvePlace } from './resolve-place.ts';
-import { stat } from './user-files.ts';
 
 /** What a system starts instead of showing it; the folders among them are the programs of macOS. */
 const PROGRAMS = new Set(

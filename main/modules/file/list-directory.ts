@@ -1,11 +1,11 @@
 import { join, sep } from 'node:path';
 import type { FileInfo, FileListParams, FileListResult } from '#contract/bridge/file.ts';
 import { MAX_TOKENS } from '#main/utils/token.ts';
+import { opendir, readdir } from '#main/utils/user-files.ts';
 import { answer } from './answer.ts';
 import { getFileInfo } from './file-info.ts';
 import { expandTilde } from './resolve-place.ts';
 import { searchInThread } from './search-thread.ts';
-import { opendir, readdir } from './user-files.ts';
 
 /** To look at more entries here would keep all windows waiting. */
 const MANY = 1000;

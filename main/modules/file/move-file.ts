@@ -1,10 +1,10 @@
 import { dirname, sep } from 'node:path';
 import type { FileAnswer, FileMoveParams, FilePathParams } from '#contract/bridge/file.ts';
+import { copyFile, lstat, rename, rm } from '#main/utils/user-files.ts';
 import { answer } from './answer.ts';
 import { mustBeFile } from './file-info.ts';
 import { ensureDir, writeBeside } from './replace-file.ts';
 import { expandTilde, resolvePlace, withoutLastSlash } from './resolve-place.ts';
-import { copyFile, lstat, rename, rm } from './user-files.ts';
 
 const itself = (path: string) => withoutLastSlash(expandTilde(path));
 

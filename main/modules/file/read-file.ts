@@ -1,11 +1,11 @@
 import type { FileHandle } from 'node:fs/promises';
 import type { FileReadParams, FileReadResult } from '#contract/bridge/file.ts';
 import { MAX_TOKENS, startOf, truncateTextByTokens } from '#main/utils/token.ts';
+import { access, open, readFile, stat } from '#main/utils/user-files.ts';
 import { answer } from './answer.ts';
 import { mustBeFile } from './file-info.ts';
 import { readLines } from './read-lines.ts';
 import { expandTilde } from './resolve-place.ts';
-import { access, open, readFile, stat } from './user-files.ts';
 
 const DEFAULT_LIMIT = 2000;
 const MAX_LINE_LENGTH = 2000;

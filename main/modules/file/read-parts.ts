@@ -1,4 +1,4 @@
-import { open } from './user-files.ts';
+import { open } from '#main/utils/user-files.ts';
 
 const PART_SIZE = 1024 * 1024;
 

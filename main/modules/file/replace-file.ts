@@ -3,7 +3,6 @@ import { constants, type Stats } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { makeFolder } from '#main/utils/make-folder.ts';
-import { resolvePlace } from './resolve-place.ts';
 import {
   chmod,
   chown,
@@ -15,7 +14,8 @@ import {
   stat,
   truncate,
   writeFile,
-} from './user-files.ts';
+} from '#main/utils/user-files.ts';
+import { resolvePlace } from './resolve-place.ts';
 
 /** A name for a file that becomes another one. The dot keeps it out of searches. */
 export const temporaryName = () => `.${randomUUID()}.part`;

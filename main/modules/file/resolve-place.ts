@@ -1,8 +1,8 @@
 import { homedir } from 'node:os';
 import { basename, dirname, isAbsolute, join, parse, relative, resolve, sep } from 'node:path';
 import type { ResolvePathsParams, ResolvePathsResult } from '#contract/bridge/file.ts';
+import { access, lstat, readlink, realpath } from '#main/utils/user-files.ts';
 import { answer } from './answer.ts';
-import { access, lstat, readlink, realpath } from './user-files.ts';
 
 const MAX_LINKS = 40;
 const isWindows = process.platform === 'win32';

@@ -3,11 +3,11 @@ import { normalize, resolve, sep } from 'node:path';
 import { parentPort } from 'node:worker_threads';
 import { globSync, type GlobOptions } from 'tinyglobby';
 import { MAX_TOKENS, truncateFileList } from '#main/utils/token.ts';
+import { lstatSync, readdirSync, statSync } from '#main/utils/user-files.ts';
 import { describeFile } from './file-info.ts';
 import { findQuietFolders } from './quiet-folders.ts';
 import { canClimb, withoutLastSlash } from './resolve-place.ts';
 import { type Measures, searchInThread, type SearchTasks } from './search-thread.ts';
-import { lstatSync, readdirSync, statSync } from './user-files.ts';
 
 const THREADS = 4;
 /** Below this number another thread costs more than it saves. */

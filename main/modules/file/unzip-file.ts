@@ -2,10 +2,10 @@ import { dirname, join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
 import { type Entry, openPromise } from 'yauzl';
+import { access, createWriteStream, mkdir, realpath, symlink } from '#main/utils/user-files.ts';
 import { moveTogether } from './file-moves.ts';
 import { temporaryName } from './replace-file.ts';
 import { fitToSystem, isWithin, resolvePlace } from './resolve-place.ts';
-import { access, createWriteStream, mkdir, realpath, symlink } from './user-files.ts';
 
 const FILE_TYPE = 0o170000;
 const LINK = 0o120000;

@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto';
 import { dirname } from 'node:path';
 import type { FileWriteParams, FileWriteResult } from '#contract/bridge/file.ts';
+import { readFile } from '#main/utils/user-files.ts';
 import { answer, FileFailure } from './answer.ts';
 import { inTurn } from './in-turn.ts';
 import { ensureDir, replaceContent } from './replace-file.ts';
 import { expandTilde } from './resolve-place.ts';
-import { readFile } from './user-files.ts';
 
 export const writeFileCommand = (params: FileWriteParams) => {
   const { file_path, content, create_dir = true, encoding = 'utf-8', expected_sha256: expected } = params;
