@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ComponentProps } from 'react';
 import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import { noteCallEnd } from '#pages/chat/events/call-end.ts';
 import { noteConnection } from '#pages/core/push/connection-state.ts';
@@ -88,4 +89,14 @@ test('a search that fails does not say that there are no such files', async () =
   open({ list: async () => [file('beds')], search: () => Promise.reject(new Error('The folder is gone')) });
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'beds' } });
   await screen.findByText('The search failed.');
+});
+
+test('without a mouse, Tab leads from the selected file to the way to its folder', async () => {
+  await page.viewport(1280, 800);
+  open({ list: async () => [file('beds'), file('paths')] }, { selectedFilePath: 'paths' });
+  const row = await screen.findByRole('treeitem', { name: /paths/ });
+  screen.getByRole('tree').focus();
+  await userEvent.keyboard('{Tab}');
+  expect(document.activeElement).toHaveAccessibleName('Show in folder');
+  expect(row).toContainElement(document.activeElement as HTMLElement);
 });
