@@ -299,7 +299,7 @@ test('the pointer hovers, and turns the wheel where it is', async () => {
     <p style="height: 3000px">`);
   await hover(agent, { selector: '#hint' }, size);
   expect(await notes()).toEqual(['mousemove hint']);
-  await scroll(agent, { ...at(50, 130), distance: '200' }, size);
+  await scroll(agent, { ...at(50, 130), distance: '200px' }, size);
   await scroll(agent, {}, size);
   await expect.poll(() => page.evaluate('[box.scrollTop, scrollY]')).toEqual([200, 480]);
   await expect(scroll(agent, { ...at(50, 30), direction: 'right' }, size)).rejects.toThrow('Nothing moved');

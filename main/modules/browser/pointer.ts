@@ -111,7 +111,7 @@ export async function scroll(page: PageCall, params: BrowserActionParams, size: 
   const direction = DIRECTIONS[params.direction || 'down'];
   if (!direction) throw new Error(`Unknown direction: ${params.direction}`);
   const [x, y] = direction;
-  const distance = params.distance ? Number(params.distance) || 0 : Math.round(size.height * 0.8);
+  const distance = readInteger(params.distance) || Math.round(size.height * 0.8);
   const point = readPoint(params, size);
   if (point) {
     await movePointer(page, point, size);
