@@ -50,8 +50,12 @@ export function inPresentChat(message: Outgoing): Outgoing {
   return { ...message, selections, chatId: present, openChatId: openChatId === chatId ? present : openChatId };
 }
 
-/** Whether the user is still where the message was sent from. */
-const isShown = (message: Outgoing) => appStore.getState().history.currentChatId === shownChatId(message);
+/** Whether the user is still in this chat, and not on the way to another one. */
+function isStillIn(chatId: number | null): boolean {
+  const { currentChatId, openingChatId } = appStore.getState().history;
+  return currentChatId === chatId && (openingChatId === null || openingChatId === chatId);
+}
+const isShown = (message: Outgoing) => isStillIn(shownChatId(message));
 
 /** The service knows no chat whose first message is still on its way. */
 const isKnown = (chatId: number | undefined): chatId is number => chatId !== undefined && chatId > 0;
@@ -75,13 +79,14 @@ export function show(message: Outgoing, attachments: MessageAttachment[]): void 
     dispatch(streamActions.clearChatStreamMessages({ chat_id: chatId }));
     const type = AgentEventType.AgentMessage;
     dispatch(asyncAddChatMessageHistory({ type, chat_id: chatId, chat_message: shownMessage }));
-    dispatch(studioActions.resetHtmlViewer());
-  } else if (!chatId && appStore.getState().history.currentChatId === openChatId) {
+  } else if (!chatId && isStillIn(openChatId)) {
     dispatch(historyActions.setChatMessageHistory([shownMessage]));
     dispatch(historyActions.setCurrentChatId(shownId));
     dispatch(layoutActions.setLatestUserMessageId(sentAt));
     void speakLanguageOf(shownMessage);
   }
+  // The next page that the agent writes shows itself.
+  if (isShown(message)) dispatch(studioActions.resetHtmlViewer());
 }
 
 /** The first message decides the language of a chat, whose texts may have to be fetched. */
@@ -106,10 +111,7 @@ export function withdraw(message: Outgoing, screen: SendingScreen): void {
     dispatch(historyActions.updateChatStatus({ chat_id: chatId, status }));
   }
   if (wasShown && pickedElement) dispatch(editModeActions.setClickedNode(pickedElement));
-  if (shownId === chatId) {
-    dispatch(studioActions.resetHtmlViewer());
-    return;
-  }
+  if (shownId === chatId) return;
   dispatch(historyActions.removeChatHistory({ chatId: shownId }));
   if (!wasShown) return;
   dispatch(historyActions.setCurrentChatId(null));
