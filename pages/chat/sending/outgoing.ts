@@ -46,8 +46,14 @@ export function inPresentChat(message: Outgoing): Outgoing {
   const state = appStore.getState();
   const present = chatId && state.history.sending[sentAt];
   if (!present || present === chatId) return message;
-  const selections = { ...message.selections, ...selectedExperts(state, present) };
-  return { ...message, selections, chatId: present, openChatId: openChatId === chatId ? present : openChatId };
+  return {
+    ...message,
+    selections: { ...message.selections, ...selectedExperts(state, present) },
+    chatId: present,
+    openChatId: openChatId === chatId ? present : openChatId,
+    // The message before it has begun a run.
+    previousStatus: state.history.chatHistoryMap[present]?.chat_status,
+  };
 }
 
 /** Whether the user is still in this chat, and not on the way to another one. */
