@@ -7,7 +7,7 @@ import { isQuickInput } from '#pages/core/page-paths.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { desktopActions } from '#pages/core/store/slices/desktop-slice.ts';
 import { editModeActions } from '#pages/core/store/slices/edit-mode-slice.ts';
-import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
+import { type ProjectDraft, projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import { layoutActions } from '#pages/core/store/slices/layout-slice.ts';
 import { studioActions } from '#pages/core/store/slices/studio-slice.ts';
 import { historyActions } from '../history/history-slice.ts';
@@ -33,6 +33,8 @@ export interface Outgoing {
   readonly selections: Partial<SendMessageRequest>;
   readonly pickedElement: PickedElement | null;
   readonly pickedFolder?: string;
+  /** Goes along with the first message of a new chat only. */
+  readonly projectDraft?: ProjectDraft;
   readonly previousStatus?: Status;
 }
 
@@ -152,9 +154,10 @@ export function adopt(message: Outgoing, request: SendMessageRequest, sent: Sent
     historyActions.updateChatStatus({ chat_id: sent.chat_id, status, storage_type: StorageType.Nas, ...experts }),
   );
 
-  dispatch(studioActions.resetHtmlViewer());
-  if (!chatId) dispatch(projectDraftActions.clearProjectDraft());
-  if (pickedElement) dispatch(editModeActions.setClickedNode(null));
+  // What the user has set or picked since is for the next task, or the next message.
+  const { projectDraft, editMode } = appStore.getState();
+  if (projectDraft === message.projectDraft) dispatch(projectDraftActions.clearProjectDraft());
+  if (editMode.clickedNode === pickedElement) dispatch(editModeActions.setClickedNode(null));
   screen.onMessageSent(sent.chat_id);
 
   if (shownId === chatId || !wasShown) return;

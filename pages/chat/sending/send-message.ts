@@ -112,6 +112,7 @@ function takeMessage(text: string, extra: MessageExtra): Outgoing {
     selections: { ...messageSelections(state, chatId), website_selection },
     pickedElement,
     pickedFolder: state.desktop.userSelectedWorkspaceDir,
+    projectDraft: chatId ? undefined : state.projectDraft,
     previousStatus: chatHistoryMap[chatId ?? 0]?.chat_status,
   };
 }
