@@ -6,6 +6,7 @@ import { appStore } from '#pages/core/store/app-store.ts';
 import { projectDraftActions } from '#pages/core/store/slices/project-draft-slice.ts';
 import { claimNewChat } from '../sending/claim-new-chat.ts';
 import { findSent } from '../sending/find-sent.ts';
+import type { SentMessage } from '../sending/post-message.ts';
 import { lookForArrivals, whenPushed } from '../sending/pushed-arrival.ts';
 import type { SendingMessage } from '../sending/send-message.ts';
 import { draftOwner, INSTRUCTIONS, keepUnsent, readEntry } from './draft-entries.ts';
@@ -58,9 +59,9 @@ function dropGivenInstructions({ chatId, tab, sentAt }: StoredMessage): void {
 
 /**
  * Its request outlives the page and the connection: the service may take the message only now, which then stands in its
- * chat. Answers when it has.
+ * chat. Answers when it has; `onTaken` hears of it if the message left the draft for that.
  */
-export async function takeIfItArrives(message: MessageOnItsWay): Promise<void> {
+export async function takeIfItArrives(message: MessageOnItsWay, onTaken?: (sent: SentMessage) => void): Promise<void> {
   // Once it was sent or deleted, the same words in the box are another message.
   let hasLeftBox = false;
   const stopFollowing = subscribeDrafts(() => {
@@ -74,7 +75,9 @@ export async function takeIfItArrives(message: MessageOnItsWay): Promise<void> {
   if (!message.chatId) claimNewChat(sent);
   // A message that the user has begun to change is another one, too.
   const isAsItWas = `${draftText(message.draft)}\n\n`.startsWith(`${message.text}\n\n`);
-  if (isAsItWas && !hasLeftBox) takeFromDraft(message.draft, message);
+  if (!isAsItWas || hasLeftBox) return;
+  takeFromDraft(message.draft, message);
+  onTaken?.(sent);
 }
 
 /** Finds out what became of messages whose pages have ended. Those that never arrived go back to their drafts. */

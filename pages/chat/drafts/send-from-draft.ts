@@ -34,12 +34,13 @@ export function sendFromDraft(name: string): DraftPart {
       settle = keepOnItsWay(onItsWay);
       settleWaiting();
     },
-    returnText(text, mayStillArrive) {
+    returnText(text, onArrival) {
       addToDraft(draft, { text, files: onItsWay?.files ?? [] });
       end(draft);
-      if (!mayStillArrive || !onItsWay) return;
+      if (!onArrival || !onItsWay) return;
       const { chatId } = onItsWay;
-      void takeIfItArrives({ ...onItsWay, draft: presentName(draft) }).then(() => chatId || dropGiven(settings));
+      const arrival = takeIfItArrives({ ...onItsWay, draft: presentName(draft) }, onArrival);
+      void arrival.then(() => chatId || dropGiven(settings));
     },
     onMessageSent: (chatId) => end(String(chatId)),
   };

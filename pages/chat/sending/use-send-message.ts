@@ -28,8 +28,8 @@ export function useSendMessage({ initWebsocket, ...sender }: SenderCallbacks & {
         sender.onClearInput?.();
       },
       onTurn: draft.onTurn,
-      returnText: (unsent, mayStillArrive) => {
-        draft.returnText(unsent, mayStillArrive);
+      returnText: (unsent, onArrival) => {
+        draft.returnText(unsent, onArrival);
         sender.restoreInput?.(unsent);
       },
       onMessageSent: (chatId) => {
