@@ -16,7 +16,7 @@ import { initChatMessageHistory } from '../history/open-chat.ts';
 import { asyncAddChatMessageHistory } from '../history/pushed-messages.ts';
 import { streamActions } from '../streaming/stream-slice.ts';
 import { rememberNamedFolder } from '../working-folder/chat-folder.ts';
-import { claimNewChat } from './claim-new-chat.ts';
+import { claimChat, claimNewChat } from './claim-new-chat.ts';
 import type { SentMessage } from './post-message.ts';
 import { selectedExperts } from './message-selections.ts';
 import type { MessageExtra, SendingScreen } from './send-message.ts';
@@ -134,7 +134,8 @@ export function adopt(message: Outgoing, request: SendMessageRequest, sent: Sent
   const shownId = shownChatId(message);
   const wasShown = isShown(message);
 
-  if (!chatId) claimNewChat(sent);
+  if (chatId) claimChat(chatId);
+  else claimNewChat(sent);
   keepFolder(message, request, sent, wasShown);
   if (wasShown) dispatch(historyActions.setCurrentChatId(sent.chat_id));
   if (shownId !== chatId) {
