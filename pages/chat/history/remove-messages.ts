@@ -4,6 +4,7 @@ import { changeText, draftText, editDraft, moveDraft } from '../drafts/drafts.ts
 import { forgetDelayedMessages } from '../events/delayed-messages.ts';
 import { streamActions } from '../streaming/stream-slice.ts';
 import { historyActions } from './history-slice.ts';
+import { initChatMessageHistory } from './open-chat.ts';
 
 interface Removal {
   readonly chat_id: number;
@@ -33,6 +34,10 @@ export function takeBack(removal: Removal): void {
     keepEdit(removal.chat_id, id);
   }
   removeMessages(removal);
+  // Until the service had the change, the run may have said more.
+  const { chat_id } = removal;
+  if (chat_id !== appStore.getState().history.currentChatId) return;
+  void appStore.dispatch(initChatMessageHistory({ chat_id, needSelected: true, isReload: true, refetch: true }));
 }
 
 /** A message that the user was writing anew has lost its place: the text becomes the next message. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AgentEventType } from '#contract/records/agent-event.ts';
 import { ChatStatus } from '#contract/records/chat.ts';
 import { MessageType, type ChatMessage } from '#contract/records/message.ts';
+import { pushConnection } from '#pages/core/push/push-connection.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
 import type { Service } from '#service/start-service.ts';
@@ -58,12 +59,30 @@ test('a message that was taken back is gone with its answer, here and at the ser
   expect(texts()).toEqual(['One', 'Answer to One']);
 });
 
+test.each([
+  ['edited', 'send_msg', () => editMessage(messageOf('Two'), 'Two, better')],
+  ['taken back', 'chat/revert', () => revertToMessage(messageOf('Two'))],
+])('what a run still says while its message is being %s goes, too', async (_how, path, change) => {
+  const letGo = pushConnection.hold({ onEvent: (event) => void handleAgentEvent(event) });
+  await vi.waitFor(() => expect(service.connections()).toBe(1));
+  const asked = service.hold(path);
+  const changing = change();
+  await asked.arrived;
+  service.cloud.feed.message(chatId, { msg_type: Agent, msg_content: 'One more thing' });
+  await vi.waitFor(() => expect(texts()).toContain('One more thing'));
+  asked.letGo();
+  expect(await changing).toBe(true);
+  await vi.waitFor(() => expect(texts()).not.toContain('One more thing'));
+  letGo();
+});
+
 test('what another tab has taken back is gone here, too, but for the text that was to take its place', async () => {
   followOtherPages();
   const [two, three] = [messageOf('Two'), messageOf('Three')];
   changeText(editDraft(two.msg_id), 'Two');
   changeText(editDraft(three.msg_id), 'Three, better');
   changeText(String(chatId), 'And four?');
+  service.cloud.feed.chats.removeMessages([two.msg_id, three.msg_id]);
   const otherTab = new BroadcastChannel('taken-back-messages');
   otherTab.postMessage({ chat_id: chatId, msg_ids: [two.msg_id, three.msg_id] });
   await expect.poll(texts).not.toContain('Three');
