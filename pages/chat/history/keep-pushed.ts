@@ -1,5 +1,6 @@
-import type { FamilySession, ServiceChat } from '#contract/records/chat.ts';
-import type { HistoryState } from './history-slice.ts';
+import { ChatStatus, type FamilySession, type ServiceChat } from '#contract/records/chat.ts';
+import { appStore } from '#pages/core/store/app-store.ts';
+import { historyActions, type HistoryState } from './history-slice.ts';
 
 /** A status or a title that was pushed while the service's answer was on its way is newer than the one in the answer. */
 export function keepPushed<Chat extends FamilySession | ServiceChat>(
@@ -15,4 +16,11 @@ export function keepPushed<Chat extends FamilySession | ServiceChat>(
     ...(chat_title && chat_title !== before?.chat_title && { chat_title }),
     ...(chat_status && !isSameStatus && { chat_status, chat_status_end_timestamp: end }),
   };
+}
+
+/** The agent works again, as the service was asked for. By the time of the answer the run may have ended. */
+export function noteRunBegun(chat_id: number, asked: Readonly<HistoryState>): void {
+  const { history } = appStore.getState();
+  const { chat_status: status } = keepPushed({ chat_id, chat_status: ChatStatus.Generating }, asked, history);
+  appStore.dispatch(historyActions.updateChatStatus({ chat_id, status }));
 }

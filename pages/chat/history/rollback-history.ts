@@ -1,4 +1,3 @@
-import { ChatStatus } from '#contract/records/chat.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
 import { t } from '#pages/base/translate.ts';
 import { trackEvent } from '#pages/core/analytics/analytics.ts';
@@ -11,7 +10,7 @@ import { toast } from '#pages/core/toast.ts';
 import { knownBefore } from '../sending/find-sent.ts';
 import { postAndFind } from '../sending/post-and-find.ts';
 import { historyActions } from './history-slice.ts';
-import { keepPushed } from './keep-pushed.ts';
+import { noteRunBegun } from './keep-pushed.ts';
 import { takeBack, takeBackElsewhere } from './remove-messages.ts';
 
 /** What stands behind a message of the open chat now; what comes later belongs to the time after the change. */
@@ -53,10 +52,10 @@ export async function editMessage(message: ChatMessage, text: string): Promise<b
   // There the message comes anew, as every message does.
   takeBackElsewhere({ chat_id, msg_ids: newMsgId === message.msg_id ? behind : [message.msg_id, ...behind] });
   dispatch(historyActions.updateChatMessageId({ chat_id, oldMsgId: message.msg_id, newMsgId, new_msg_content: text }));
-  const { history } = appStore.getState();
-  const { chat_status: status } = keepPushed({ chat_id, chat_status: ChatStatus.Generating }, asked.history, history);
-  dispatch(historyActions.updateChatStatus({ chat_id, status }));
-  if (history.currentChatId === chat_id) dispatch(layoutActions.setLatestUserMessageId(newMsgId));
+  noteRunBegun(chat_id, asked.history);
+  if (appStore.getState().history.currentChatId === chat_id) {
+    dispatch(layoutActions.setLatestUserMessageId(newMsgId));
+  }
   toast.success(t('message_edited_successfully'));
   return true;
 }
