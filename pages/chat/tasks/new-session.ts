@@ -6,6 +6,7 @@ import { chatApi } from '#pages/core/api/chat.ts';
 import { MAX_CHAT_SESSION_COUNT } from '#pages/core/chat-constants.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { toast } from '#pages/core/toast.ts';
+import { keepEarlyKeys } from '../drafts/early-keys.ts';
 import { mayLeaveBrowser } from '../events/browser-takeover.ts';
 import { applyFamilySessionAction, FamilySessionAction } from '../history/family-sessions.ts';
 import { selectOpenRoot } from './task-families.ts';
@@ -19,10 +20,16 @@ export function useNewSession() {
     const taskId = selectOpenRoot(appStore.getState());
     if (!taskId || isCreating || !(await mayLeaveBrowser())) return;
     setIsCreating(true);
+    // Without a new chat they belong to this one.
+    const earlyKeys = keepEarlyKeys(String(appStore.getState().history.currentChatId));
     const sessionId = await addSession(taskId);
     setIsCreating(false);
+    if (sessionId) earlyKeys.giveTo(String(sessionId));
     const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
-    if (sessionId && isStillHere) await navigate(`/chat?id=${sessionId}`);
+    if (sessionId && isStillHere) {
+      await navigate(`/chat?id=${sessionId}`);
+      earlyKeys.bringAlong();
+    } else earlyKeys.stop();
   };
   return { createSession, isCreating };
 }

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { FamilySession } from '#contract/records/chat.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
+import { keepEarlyKeys } from '#pages/chat/drafts/early-keys.ts';
 import { mayLeaveBrowser } from '#pages/chat/events/browser-takeover.ts';
-import { FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
-import { changeSession } from '#pages/chat/tasks/change-session.ts';
+import { applyFamilySessionAction, FamilySessionAction } from '#pages/chat/history/family-sessions.ts';
 import { selectOpenRoot } from '#pages/chat/tasks/task-families.ts';
 import { isScheduledTask } from './shown-sessions.ts';
 
@@ -20,7 +20,15 @@ export function useSwitchSession() {
     if (!(await mayLeaveBrowser())) return;
     const action = isScheduledTask(state) ? FamilySessionAction.CronJobSelect : FamilySessionAction.Select;
     setSwitchingTo(sessionId);
-    await changeSession({ taskId, sessionId, action }, navigate);
+    const earlyKeys = keepEarlyKeys(String(sessionId));
+    const request = { parent_chat_id: taskId, session_chat_id: sessionId, action_type: action };
+    const change = await applyFamilySessionAction(request);
+    const isStillHere = selectOpenRoot(appStore.getState()) === taskId;
+    if (change?.needSelectChatId && isStillHere) {
+      earlyKeys.giveTo(String(sessionId));
+      await navigate(`/chat?id=${change.needSelectChatId}`);
+      earlyKeys.bringAlong();
+    } else earlyKeys.stop();
     setSwitchingTo(undefined);
   };
   return { switchSession: (session: FamilySession) => void switchSession(session), switchingTo };

@@ -76,6 +76,29 @@ test('a new session opens beside the others and is renamed in its tab', async ({
   await expect.poll(namings).toBe(1);
 });
 
+test('what is typed right after a click on a session, or on "Create Branch Session", stands there', async ({
+  page,
+  service,
+}) => {
+  await page.goto(`/chat?id=${addTask(service)}`);
+  await expect(composer(page)).toBeFocused();
+  const saving = service.hold('family_chat_state');
+  await tab(page, 'Ferries').click();
+  await saving.arrived;
+  await page.keyboard.type('When?');
+  saving.letGo();
+  await expect(chat(page).getByText('What about Ferries?')).toBeVisible();
+  await expect(composer(page)).toHaveText('When?');
+
+  const creating = service.hold('new_session');
+  await page.getByRole('button', { name: 'Create Branch Session' }).click();
+  await creating.arrived;
+  await page.keyboard.type('Tolls');
+  creating.letGo();
+  await expect(open(page)).toHaveText('New Session');
+  await expect(composer(page)).toHaveText('Tolls');
+});
+
 test('a scheduled task shows one run, lists all, and deletes them one by one', async ({ page, service }) => {
   const parent = addTask(service, true);
   await page.goto(`/chat?id=${parent + 1}`);
