@@ -12,7 +12,7 @@ import { type ChatRecord, historyActions } from '../history/history-slice.ts';
 import { writeInComposer } from '../drafts/composer-box.ts';
 import { keepEarlyKeys } from '../drafts/early-keys.ts';
 import { askForPage, openPage } from './open-page.ts';
-import { isOfOpenTask, rootOf } from './task-families.ts';
+import { isOfOpenTask, rootOf, selectOpenRoot } from './task-families.ts';
 
 type Task = Pick<ChatRecord, 'chat_id'> & Partial<ChatRecord>;
 
@@ -47,7 +47,8 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   // A click on the open task keeps it, though another one or another page is on its way already.
   const isLeaving = !location.pathname.startsWith('/chat') || (openingChatId !== null && !isOfOpenTask(openingChatId));
   if (isLeaving && isOfOpenTask(task.chat_id)) await navigate(`/chat?id=${currentChatId}`);
-  if (task.chat_id === currentChatId) {
+  // Also when another session of it is on the screen.
+  if (currentChatId && [currentChatId, selectOpenRoot(appStore.getState())].includes(task.chat_id)) {
     earlyKeys.giveTo(String(currentChatId));
     writeInComposer();
     return;
@@ -55,13 +56,13 @@ async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
 
   try {
     if (await showOpenTab(rootOf(task))) return earlyKeys.stop();
-    const { chatId, isScheduled, fetched } = await findSession(task);
+    const { chatId, root, isScheduled, fetched } = await findSession(task);
     // Wherever the task opens, or when, it has what was meant for it.
     earlyKeys.giveTo(String(chatId));
     if (!isWanted()) return earlyKeys.stop();
     if (await openChatPage(chatId, fetched, navigate)) earlyKeys.bringAlong();
     else earlyKeys.stop();
-    if (isScheduled) await clearUnreadRuns(rootOf(task));
+    if (isScheduled) await clearUnreadRuns(root);
   } catch (error) {
     earlyKeys.giveTo(String(likelySession(task.chat_id)));
     earlyKeys.stop();
@@ -100,26 +101,31 @@ async function showOpenTab(root: number): Promise<boolean> {
 
 interface FoundSession {
   readonly chatId: number;
+  readonly root: number;
   readonly isScheduled: boolean;
   readonly fetched?: FetchedChat;
 }
 
-/** The selected session of the task's family; of a scheduled task the newest run, which becomes the selected one. */
+/**
+ * The selected session of the task's family; of a scheduled task the newest run, which becomes the selected one. A
+ * notification can name any of them, and means that one.
+ */
 async function findSession({ chat_id, is_cron_chat }: Task): Promise<FoundSession> {
   try {
     const found = await fetchLikelySession(chat_id);
     const { chat, family_chats: family = [] } = found.answer;
     const isScheduled = is_cron_chat ?? chat?.is_cron_chat ?? false;
+    const root = chat ? rootOf(chat) : chat_id;
     const [newest] = isScheduled
       ? family.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0))
       : [];
-    const fetched = newest ? showRun(found, chat_id, newest.chat_id) : found;
-    const shown = newest ?? family.find(({ selected }) => selected);
-    return { chatId: shown?.chat_id || chat_id, isScheduled, fetched };
+    const selected = newest ?? family.find((session) => session.selected);
+    const chatId = (root === chat_id && selected?.chat_id) || chat_id;
+    return { chatId, root, isScheduled, fetched: isScheduled ? showRun(found, root, chatId) : found };
   } catch (error) {
     if (!is_cron_chat) throw error;
     console.error('Failed to find the newest run:', error);
-    return { chatId: chat_id, isScheduled: true };
+    return { chatId: chat_id, root: chat_id, isScheduled: true };
   }
 }
 

@@ -252,6 +252,14 @@ test('the shell opens tasks, starts new ones, and ends the session', async ({ pa
   shell.send(miniChatBridge.onSelectChat, second);
   await expect(page).toHaveURL(`/chat?id=${second}`);
   await expect(tasks(page).getByRole('button', { name: 'Second' })).toHaveAttribute('aria-current', 'page');
+  // It means the very session that has ended, not the one that was open last.
+  const session = service.addChat({ chat_title: 'Beside', parent_chat_id: first, selected: false }).chat_id;
+  shell.send(notificationBridge.onNotificationClick, { chatId: session });
+  await expect(page).toHaveURL(`/chat?id=${session}`);
+  await tasks(page).getByRole('button', { name: 'First' }).click();
+  await page.keyboard.type('Hi');
+  await expect(composer(page)).toHaveText('Hi');
+  await expect(page).toHaveURL(`/chat?id=${session}`);
   shell.send(systemBridge.onMenuNewChat, undefined);
   await expect(page).toHaveURL('/');
 
