@@ -34,7 +34,8 @@ export function SendStopButton({
           disabled={!canStopReply}
           borderRadius={styles.round}
           className={look(canStopReply)}
-          onClick={props.onStopReply}
+          // Where "Send" was: the second half of a double click on that isn't meant for this.
+          onClick={({ detail }) => detail !== 2 && props.onStopReply?.()}
         >
           <StopTaskSquareIcon size={size === 'small' ? 10 : 12} />
         </IconButton>

@@ -281,7 +281,13 @@ test('after "Stop Task" one goes on writing, also when the agent ends by itself 
   await page.keyboard.type('By boat');
   await expect(box(page)).toHaveText('By boat');
 
-  await page.keyboard.press('Enter');
+  // Who sends by a double click stops nothing by its second half.
+  await page.getByRole('button', { name: 'Send' }).hover();
+  await page.mouse.down();
+  await page.mouse.up();
+  await expect(stop).toBeVisible();
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
   await stop.hover();
   await page.mouse.down();
   Object.assign(service.pace, work);
@@ -296,4 +302,5 @@ test('after "Stop Task" one goes on writing, also when the agent ends by itself 
   await chat(page).getByText('Plan a trip').click();
   await page.keyboard.type(' again');
   await expect(box(page)).toHaveText('And back again');
+  expect(service.requests.filter(({ path }) => path.endsWith('stop_run_agent'))).toHaveLength(1);
 });
