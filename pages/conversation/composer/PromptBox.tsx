@@ -92,7 +92,7 @@ export function PromptBox({ box, isClosed = false, ...props }: PromptBoxProps) {
               {props.choices}
               <SendStopButton
                 isRunning={isRunning}
-                canInvoke={hasContent && !isStopping && !isClosed}
+                canInvoke={hasContent && !isClosed}
                 onSend={props.onSend}
                 canStopReply={canStop && !isStopping}
                 onStopReply={box.stop}

@@ -25,7 +25,9 @@ interface PromptBoxOptions {
 /** The text that the user writes, and its way to the agent: what the composer and the quick-input window share. */
 export function usePromptBox({ draft, ...callbacks }: PromptBoxOptions) {
   const { text, setText } = useDraft(draft);
-  const [isStopping, setIsStopping] = useState(false);
+  const [stoppedDraft, setStoppedDraft] = useState<string>();
+  const isStopping = stoppedDraft === draft;
+  const stopping = useRef<Promise<void>>(undefined);
   const isSending = useAppSelector(({ history }) => isSendingIn(history, history.currentChatId));
   const isRunning = useAppSelector(
     ({ history }) => history.chatHistoryMap[history.currentChatId ?? 0]?.chat_status === ChatStatus.Generating,
@@ -47,25 +49,27 @@ export function usePromptBox({ draft, ...callbacks }: PromptBoxOptions) {
   /** Answers whether the message goes out; if not, the user is told. */
   const send = (extra?: MessageExtra): boolean => {
     if (!hasToken()) openLogin();
-    else if (!isStopping && areFilesReady(draft)) {
+    else if (areFilesReady(draft)) {
       void deliver(draftText(presentName(draft)), extra);
       return !isInBox(appStore.getState().history.currentChatId ?? 0);
     }
     return false;
   };
-  /** A page may not know its user yet, or still be opening the chat that is written to. */
+  /** A page may not know its user yet, or still be opening the chat that is written to; or the agent is being stopped. */
   const deliver = async (written: string, extra?: MessageExtra) => {
     if (waitingDraft.current === draft) return;
     const hasLeft = () => presentName(shownDraft.current) !== presentName(draft);
     waitingDraft.current = draft;
+    if (isStopping) await stopping.current;
     await whenState(() => hasLeft() || (isLoggedIn() && isChatOpen(draft)));
     if (waitingDraft.current === draft) waitingDraft.current = undefined;
     if (!hasLeft()) await sendMessage(written, extra);
   };
   const stop = async () => {
-    setIsStopping(true);
-    await stopRun();
-    setIsStopping(false);
+    setStoppedDraft(draft);
+    stopping.current = stopRun();
+    await stopping.current;
+    setStoppedDraft(undefined);
   };
   return { draft, text, setText, send, stop: () => void stop(), isSending, isRunning, isStopping };
 }

@@ -304,3 +304,18 @@ test('after "Stop Task" one goes on writing, also when the agent ends by itself 
   await expect(box(page)).toHaveText('And back again');
   expect(service.requests.filter(({ path }) => path.endsWith('stop_run_agent'))).toHaveLength(1);
 });
+
+test('what is sent while the agent is being stopped goes out after that', async ({ page, shell, service }) => {
+  giveFolder(shell);
+  service.pace.chunkDelay = Infinity;
+  await page.goto('/');
+  await say(page, 'Plan a trip');
+  const stopping = service.hold('stop_run_agent');
+  await page.getByRole('button', { name: 'Stop Task' }).click();
+  await stopping.arrived;
+  await page.keyboard.type('By boat');
+  await page.keyboard.press('Enter');
+  stopping.letGo();
+  await expect(chat(page).getByText('By boat')).toBeVisible();
+  expect(sentMessages(service)).toHaveLength(2);
+});
