@@ -67,11 +67,17 @@ export function keepEarlyKeys(clicked: string) {
     if (shown !== undefined && shown !== draft) (target as HTMLElement).blur();
     else if (draft) stop();
   };
+  let isComposing = false;
+  const heedComposition = ({ type }: Event) => {
+    isComposing = type === 'compositionstart';
+  };
   const options = { capture: true, signal: listening.signal };
   addEventListener('keydown', take, options);
   addEventListener('paste', paste, options);
   addEventListener('pointerdown', turnAway, options);
   addEventListener('focusin', heedFocus, options);
+  addEventListener('compositionstart', heedComposition, options);
+  addEventListener('compositionend', heedComposition, options);
 
   const giveTo = (name: string) => {
     removeEventListener('pagehide', end);
@@ -96,7 +102,9 @@ export function keepEarlyKeys(clicked: string) {
     former = undefined;
     changeText(box, text);
     changeText(draft, (typed) => typed + written.slice(text.length));
-    writing.blur();
+    // A word that an input method is at work on would end in its raw letters. It goes on in the box, which changes over.
+    if (isComposing) stop();
+    else writing.blur();
   };
   return { giveTo, bringAlong, stop: end };
 }

@@ -4,6 +4,7 @@ import { fileBridge } from '#contract/bridge/file.ts';
 import { storageBridge } from '#contract/bridge/storage.ts';
 import { systemBridge } from '#contract/bridge/system.ts';
 import type { SendMessageRequest } from '#contract/records/chat.ts';
+import { MessageType } from '#contract/records/message.ts';
 import type { Service } from '#service/start-service.ts';
 import type { ScriptedShell } from '#testing/scripted-shell.ts';
 import { chat, say, task } from '#testing/chat-page.ts';
@@ -318,4 +319,28 @@ test('what is sent while the agent is being stopped goes out after that', async 
   stopping.letGo();
   await expect(chat(page).getByText('By boat')).toBeVisible();
   expect(sentMessages(service)).toHaveLength(2);
+});
+
+test('a word that an input method is at work on when the clicked task comes ends in that task', async ({
+  page,
+  shell,
+  service,
+}) => {
+  giveFolder(shell);
+  service.addChat({ chat_title: 'Tides' }, [{ msg_type: MessageType.User, msg_content: 'About Tides' }]);
+  await page.goto('/');
+  const found = service.hold('get_chat_detail');
+  await task(page, 'Tides').click();
+  await found.arrived;
+  await box(page).click();
+  await page.keyboard.type('Say ');
+  const keyboard = await page.context().newCDPSession(page);
+  await keyboard.send('Input.imeSetComposition', { text: 'nihao', selectionStart: 5, selectionEnd: 5 });
+  await expect(box(page)).toHaveText('Say nihao');
+  found.letGo();
+  await expect(chat(page).getByText('About Tides')).toBeVisible();
+  await keyboard.send('Input.insertText', { text: '你好' });
+  await expect(box(page)).toHaveText('Say 你好');
+  await page.getByRole('button', { name: 'New Task' }).click();
+  await expect(box(page)).toHaveText('');
 });
