@@ -120,10 +120,15 @@ export function moveDraft(from: string, to: string): void {
   setText(to, paragraphs(draftText(to), text));
 }
 
-/** An entry of this tab that another one removes has been taken over there. */
-function heedOtherTabs({ key, newValue }: StorageEvent): void {
+/** An entry of this tab that another one removes has been taken over there; what was typed here since stays. */
+function heedOtherTabs({ key, oldValue, newValue }: StorageEvent): void {
   const draft = newValue === null && [...opened].find((name) => entryKey(name) === key);
-  if (draft) forget(draft);
+  if (!draft) return;
+  const { text: taken } = JSON.parse(oldValue ?? '{}') as Partial<DraftEntry>;
+  const typed = draftText(draft);
+  forget(draft);
+  if (taken !== undefined && typed !== taken)
+    setText(draft, typed.startsWith(taken) ? typed.slice(taken.length) : typed);
 }
 
 function forget(draft: string): void {
