@@ -95,6 +95,25 @@ test('a reload brings what was missed and leaves the choices, the panel and olde
   expect(history().chatHistoryMap[chatId]?.messagesHasMore).toBe(false);
 });
 
+test('older messages that come when the chat was left and opened anew leave no gap in it', async () => {
+  const chatId = addChat(
+    'Long',
+    ['one', 'two', 'three'].map((text) => say(text)),
+  );
+  await open(chatId, { size: 1 });
+  await appStore.dispatch(loadMoreChatMessages({ chat_id: chatId, size: 1 }));
+  const answer = service.hold('get_chat_detail');
+  const late = appStore.dispatch(loadMoreChatMessages({ chat_id: chatId, size: 1 }));
+  await answer.arrived;
+  await open(addChat('Other'));
+  await open(chatId, { size: 1 });
+  answer.letGo();
+  await late;
+  expect(texts()).toEqual(['three']);
+  await appStore.dispatch(loadMoreChatMessages({ chat_id: chatId }));
+  expect(texts()).toEqual(['one', 'two', 'three']);
+});
+
 test('a chat that was begun here takes its language and family with the first reload', async () => {
   await open(addChat('Family'));
   const chatId = addChat('新任务', [say('你好')], { chat_language: ChatLanguage.Chinese, agent_pod_ip: '10.0.0.7' });

@@ -170,6 +170,8 @@ export const loadMoreChatMessages = createAppThunk(
       const page = { size: size || MESSAGE_PAGE_SIZE, cursor: record.messagesNextCursor, desc: true };
       const answer = await chatApi.getChatDetail({ chat_id, ...page });
       if (!isAccepted(answer)) return rejectWithValue(answer);
+      // The chat was left and opened anew: what lies between is no longer here.
+      if (getState().history.chatHistoryMap[chat_id]?.messagesNextCursor !== record.messagesNextCursor) return;
       const messages = (answer.messages ?? []).map(withDisplayText);
       dispatch(historyActions.mergeMoreChatMessages({ chat_id, messages, next_cursor: answer.next_cursor }));
     } finally {
