@@ -61,16 +61,17 @@ describe('the tree of a chat', () => {
     expect(messageMap.size).toBe(messages.length);
   });
 
-  test('what is on its way stays below the message before it, which has arrived later than it was written', () => {
+  test('what is on its way stays below what was there, by whichever clock', () => {
     const own = (msg_id: number, timestamp: number) =>
       message(msg_id, undefined, { timestamp, msg_type: MessageType.User });
     const { messages } = buildMessageTree([
       own(1, 900),
+      message(3, undefined, { timestamp: 940 }),
       own(700, 700),
       own(800, 800),
       message(2, undefined, { timestamp: 950 }),
     ]);
-    expect(messages.map(({ msg_id: id }) => id)).toEqual([1, 700, 800, 2]);
+    expect(messages.map(({ msg_id: id }) => id)).toEqual([1, 3, 700, 800, 2]);
   });
 
   test('nothing lies deeper than two levels', () => {

@@ -159,17 +159,17 @@ function toNodes(top: readonly Draft[], drafts: Drafts, previous: MessageTree | 
 }
 
 /**
- * What the user wrote stays below what they wrote before: the time of the earlier message is that of its arrival, which
- * may be later than that of the next one as long as this is on its way. Until then its id is its time.
+ * What the user writes stands below all that was there. As long as it is on its way, its id is its time, by the clock of
+ * this machine: that of the service may be ahead.
  */
 function byTime(drafts: readonly Draft[]): Draft[] {
   let latest = 0;
   const timed = drafts.map((draft) => {
     const { msg_id: id, msg_type: type, timestamp } = draft.message;
-    const time = timeOf(draft.message);
-    if (type !== MessageType.User && type !== MessageType.UserSelection) return { draft, time };
-    latest = id === timestamp ? Math.max(latest, time) : time;
-    return { draft, time: latest };
+    const isOnItsWay = id === timestamp && (type === MessageType.User || type === MessageType.UserSelection);
+    const time = isOnItsWay ? latest : timeOf(draft.message);
+    latest = Math.max(latest, time);
+    return { draft, time };
   });
   return timed.toSorted((a, b) => a.time - b.time).map(({ draft }) => draft);
 }
