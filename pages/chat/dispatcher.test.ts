@@ -168,14 +168,17 @@ test('under a cover a page asks only about the task that it shows', async () => 
   await vi.waitFor(() => expect(asked().map(([operation]) => operation)).toContain('list_chat'));
 });
 
-test('a chat can be sent to again when its context is normal, and takes a new title everywhere', async () => {
+test('a chat can be sent to again when its context is normal, and takes title and status everywhere', async () => {
   for (const context_status of [ContextStatus.BLOCKED, ContextStatus.NORMAL]) {
     await notify({ type: AgentNotifyType.ContextStatus, context_status });
     expect(history().chatHistoryMap[chatId]?.context_status).toBe(context_status);
   }
   await notify({ type: AgentNotifyType.DataHotUpdate, message: '{"title":"New"}' });
   expect(history().chatHistoryMap[chatId]).toMatchObject({ chat_title: 'New', family_chats: [{ chat_title: 'New' }] });
-  expect(history().currentChatTabList).toMatchObject([{ chat_title: 'New' }]);
+  const status_info = { status: ChatStatus.Generating };
+  await handleAgentEvent({ type: AgentEventType.AgentStatus, chat_id: chatId, status_info });
+  // A run can't be deleted as long as it works.
+  expect(history().currentChatTabList).toMatchObject([{ chat_title: 'New', chat_status: ChatStatus.Generating }]);
 });
 
 test('a tool call goes to its executor; an unknown name is left to others', async () => {

@@ -45,20 +45,21 @@ export interface ChatStatusUpdate extends Pick<ServiceChat, 'expert_ids' | 'expe
 
 const isPresent = ([, value]: [string, unknown]) => value !== undefined;
 
-/** A session stands in the list of its family too, with its title. */
-function renameSessions(state: History, { chat_id: id, chat_title: title }: ChatStatusUpdate): History {
-  if (title === undefined) return state;
-  const rename = (sessions: FamilySession[]) =>
+/** A session stands in the list of its family too, with its title and its status. */
+function changeSessions(state: History, { chat_id: id, chat_title, status: chat_status }: ChatStatusUpdate): History {
+  const fields = Object.fromEntries(Object.entries({ chat_title, chat_status }).filter(isPresent));
+  if (Object.keys(fields).length === 0) return state;
+  const change = (sessions: FamilySession[]) =>
     sessions.some(({ chat_id }) => chat_id === id)
-      ? sessions.map((session) => (session.chat_id === id ? { ...session, chat_title: title } : session))
+      ? sessions.map((session) => (session.chat_id === id ? { ...session, ...fields } : session))
       : sessions;
   const chatHistoryMap = Object.fromEntries(
     Object.entries(state.chatHistoryMap).map(([key, record]) => {
-      const family_chats = rename(record.family_chats ?? []);
+      const family_chats = change(record.family_chats ?? []);
       return [key, family_chats === record.family_chats || !record.family_chats ? record : { ...record, family_chats }];
     }),
   );
-  return { ...state, chatHistoryMap, currentChatTabList: rename(state.currentChatTabList) };
+  return { ...state, chatHistoryMap, currentChatTabList: change(state.currentChatTabList) };
 }
 
 /** Changes of the chats that the page knows, by their names in the `history` slice. */
@@ -104,7 +105,7 @@ export const chatRecordChanges = {
     };
     const isGivenBack = status !== undefined && status !== ChatStatus.WaitBrowserTakeover;
     const takenOverChatId = isGivenBack && state.takenOverChatId === chatId ? null : state.takenOverChatId;
-    return renameSessions(putRecord({ ...state, takenOverChatId }, chatId, record), update);
+    return changeSessions(putRecord({ ...state, takenOverChatId }, chatId, record), update);
   },
 
   updateChatWebsitesByChatId(
