@@ -10,6 +10,8 @@ import { MessageType } from '#contract/records/message.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import type { NotificationOptions } from '#contract/bridge/notification.ts';
 import { tabBridge } from '#contract/bridge/tabs.ts';
+import { toolCallBridge } from '#contract/bridge/tool-calls.ts';
+import { BROWSER_TOOL_NAMES } from '#contract/tools.ts';
 import { followCover } from '#pages/core/covered-page.ts';
 import { appStore } from '#pages/core/store/app-store.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
@@ -191,6 +193,20 @@ test('a tool call goes to its executor; an unknown name is left to others', asyn
     await notify({ type: AgentNotifyType.DesktopExection, tool_call: toolCall(name) });
   }
   expect(ran).toEqual(['shell BASH', 'file file_trash', `browser ${browserTool}`]);
+});
+
+test('in a session beside the one on the screen the agent works on, but for its browser', async () => {
+  const session = service.addChat({ parent_chat_id: chatId, selected: false }).chat_id;
+  const other = service.addChat({}).chat_id;
+  await appStore.dispatch(initChatMessageHistory({ chat_id: chatId, needSelected: true }));
+  shell.answer(toolCallBridge, { isOwnChat: () => true });
+  const ran: unknown[] = [];
+  executors.executeBashTool = async (chat, { tool_call_name: name }) => void ran.push([chat, name]);
+  executors.executeBrowserTool = executors.executeBashTool;
+  for (const chat_id of [session, other])
+    for (const name of ['bash', BROWSER_TOOL_NAMES.CLICK])
+      await notify({ type: AgentNotifyType.DesktopExection, tool_call: toolCall(name) }, { chat_id });
+  expect(ran).toEqual([[session, 'bash']]);
 });
 
 test('the preview of the expert builder is fed alone, its draft beside the open chat', async () => {

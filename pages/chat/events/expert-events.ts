@@ -2,6 +2,7 @@ import { type AgentEvent, AgentEventType, AgentNotifyType } from '#contract/reco
 import { appStore } from '#pages/core/store/app-store.ts';
 import { expertActions } from '#pages/core/store/slices/expert-slice.ts';
 import { handleAgentNotify } from './agent-notices.ts';
+import { isLocalWork } from './local-tool-calls.ts';
 
 const {
   updateDraftStreamMessage,
@@ -53,22 +54,14 @@ function feed(event: AgentEvent, actions: typeof DRAFT | typeof PREVIEW): void {
   }
 }
 
-/** Work for this machine. All else that a notice can say is about tasks, and a trial is none. */
-const LOCAL_WORK: readonly (AgentNotifyType | undefined)[] = [
-  AgentNotifyType.DesktopExection,
-  AgentNotifyType.FileUpload,
-  AgentNotifyType.FileDownload,
-  AgentNotifyType.Deploy,
-  AgentNotifyType.RequestFileZipDownload,
-];
-
 /** Feeds the two chats of the expert builder. Nothing else hears of the preview: true means that the event is done. */
 export function feedExpertBuilder(event: AgentEvent): boolean {
   const { draftChatId, previewChatId } = appStore.getState().expert;
   if (event.chat_id === draftChatId) feed(event, DRAFT);
   if (!previewChatId || event.chat_id !== previewChatId) return false;
   feed(event, PREVIEW);
-  if (LOCAL_WORK.includes(event.agent_notify_data?.type)) {
+  // All else that a notice can say is about tasks, and a trial is none.
+  if (isLocalWork(event)) {
     handleAgentNotify(event, previewChatId).catch((error: unknown) => console.error('Failed to handle notify:', error));
   }
   return true;

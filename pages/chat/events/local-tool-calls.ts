@@ -1,4 +1,4 @@
-import type { AgentEvent, FileTransferEvent } from '#contract/records/agent-event.ts';
+import { type AgentEvent, AgentNotifyType, type FileTransferEvent } from '#contract/records/agent-event.ts';
 import { type ServiceChat, ChatStatus } from '#contract/records/chat.ts';
 import { ToolCallStatus } from '#contract/records/tool-call.ts';
 import type { ChatMessage } from '#contract/records/message.ts';
@@ -17,6 +17,28 @@ type FileEventExecutor = Exclude<
   keyof Executors,
   (typeof TOOL_EXECUTORS)[keyof typeof TOOL_EXECUTORS] | 'resumeSession'
 >;
+
+const LOCAL_WORK: readonly (AgentNotifyType | undefined)[] = [
+  AgentNotifyType.DesktopExection,
+  AgentNotifyType.FileUpload,
+  AgentNotifyType.FileDownload,
+  AgentNotifyType.Deploy,
+  AgentNotifyType.RequestFileZipDownload,
+];
+
+/** Whether an event gives this machine something to do. */
+export const isLocalWork = ({ agent_notify_data: notice }: AgentEvent): boolean => LOCAL_WORK.includes(notice?.type);
+
+/**
+ * The same for another session of the open task, in which the agent goes on while the user looks at this one. What it
+ * asks of its browser waits: that belongs to the session on the screen.
+ */
+export async function isWorkBeside(event: AgentEvent): Promise<boolean> {
+  const { chat_id: chatId = 0, agent_notify_data: notice } = event;
+  const { currentChatTabList: sessions } = appStore.getState().history;
+  if (!isLocalWork(event) || !sessions.some(({ chat_id: id }) => id === chatId)) return false;
+  return readToolCall(notice?.tool_call)?.localTool !== 'browser' && toolCallAPI.isOwnChat(chatId);
+}
 
 /** Runs a call that the agent has for this machine; names that this build does not know are left to others. */
 async function runToolCall(chatId: number, { call, localTool }: ToolCallViewData): Promise<void> {
