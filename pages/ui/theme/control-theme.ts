@@ -16,6 +16,7 @@ export function controlTheme(theme: ThemeName): ThemeConfig {
       colorLink: colour('text_default_accent'),
       colorBorder: colour('border_default'),
       colorBorderDisabled: colour('border_default'),
+      colorBorderSecondary: colour('border_default'),
       colorBgBase: colour('bg_grouped_secondary'),
       colorBgContainer: colour('bg_grouped_secondary_elevated'),
       colorBgElevated: colour('bg_grouped_secondary_elevated'),
