@@ -61,8 +61,13 @@ test('a file that the page leads to comes into view, however deep it lies and ho
     web: [{ ...file('web/pages'), isFolder: true }],
     'web/pages': Array.from({ length: 500 }, (_, page) => file(`web/pages/${page}.html`)),
   };
-  open({ list: async (path) => inside[path]! }, { wanted: { path: 'web/pages/400.html' } });
+  const path = 'web/pages/400.html';
+  const search = async () => ({ files: inside['web/pages']!, quiet: [] });
+  open({ list: async (folder) => inside[folder]!, search }, { wanted: { path }, selectedFilePath: path });
   await screen.findByRole('treeitem', { name: /400/ });
+  // What is found is read from its beginning.
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'html' } });
+  await screen.findByRole('treeitem', { name: /\/0\.html/ });
 });
 
 test('files that could not be read are there when the network is back', async () => {

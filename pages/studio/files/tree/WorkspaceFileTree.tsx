@@ -104,7 +104,8 @@ export function WorkspaceFileTree(props: WorkspaceFileTreeProps) {
         <FileTreeRows
           rows={rows}
           selected={selectedFilePath}
-          wanted={wanted}
+          // Results are read from the top, and the user may have gone on to another file.
+          wanted={!text && wanted?.path === selectedFilePath ? wanted : undefined}
           isOpen={isOpen}
           isLoading={(path) => tree.loading.has(path)}
           isFailed={(path) => tree.failed.has(path)}
