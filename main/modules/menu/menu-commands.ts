@@ -29,6 +29,8 @@ export const startNewChat = (windows: MenuWindows) => tellActiveTab(systemBridge
 export function reloadPage(window: BaseWindow | undefined) {
   const tabs = getTabController();
   const activeTab = window === tabs.getParentWindow() ? tabs.getActivePage() : undefined;
+  // A page in which nobody has pressed anything yet can't ask by itself, such as one beside the agent's browser.
+  if (activeTab && !tabs.mayClose([tabs.getActiveTabId()!])) return;
   const page = activeTab ?? (window instanceof BrowserWindow ? window.webContents : undefined);
   page?.reload();
 }
