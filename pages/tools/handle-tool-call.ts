@@ -94,7 +94,8 @@ export async function handleToolCall(
     await sendReport((options) => report(result, options), result.message.length);
   } catch (error) {
     // It may be longer than the service takes. The agent would wait in vain, or do again what was done.
-    const reason = `This was done, but its result could not be sent: ${messageOf(error)}`;
+    const outcome = result.is_error ? 'failed' : 'was done';
+    const reason = `This ${outcome}, but its result could not be sent: ${messageOf(error)}`;
     accepted(await report(failureRecord(reason), { showToast: false }));
   }
 }

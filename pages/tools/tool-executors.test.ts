@@ -288,11 +288,15 @@ test('a result whose report fails is sent once more, and the command does not ru
   expect(results()).toHaveLength(2);
 });
 
-test('the agent hears of a result that the service does not take', async () => {
+test.each([
+  [true, 'This was done'],
+  [false, 'This failed'],
+])('of a result that the service does not take the agent hears whether it was a success: %s', async (success, text) => {
+  shell.answer(bashBridge, { execute: () => ({ success, stdout: '', stderr: '', current_directory: '', duration: 1 }) });
   const page = await openPage();
   service.plan({ path: 'report_tool_result', trouble: 413, times: 2 });
   await page.run('bash', { command: 'ls' });
-  const message = expect.stringContaining('This was done, but its result could not be sent') as string;
+  const message = expect.stringContaining(`${text}, but its result could not be sent`) as string;
   expect(results().at(-1)).toMatchObject({ is_error: true, message });
   expect(callsOf('bash:execute')).toHaveLength(1);
 });
