@@ -1,5 +1,6 @@
 import { render } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { toast } from '#pages/core/toast.ts';
 import { Modal } from '../dialogs/Modal.tsx';
 import { ThemeRoot } from './ThemeRoot.tsx';
 
@@ -39,4 +40,12 @@ test('a window is moved by its free places, also beside a text that was scrolled
   expect([movesWindow(10, 25), movesWindow(10, 75)]).toEqual([true, false]);
   rerender(draw(true));
   expect(movesWindow(10, 25)).toBe(false);
+});
+
+test('a notice takes clicks, and the window can be moved beside it', () => {
+  document.body.innerHTML = `<div id="root"><style>${STYLES}</style><div class="window" style="height: 100px"></div></div>`;
+  toast.loading('Exporting…');
+  const { x, y } = document.querySelector('[role=status] > *')!.getBoundingClientRect();
+  expect([movesWindow(x - 10, y + 10), movesWindow(x + 10, y + 10)]).toEqual([true, false]);
+  toast.clear();
 });
