@@ -106,9 +106,20 @@ function nameWords(program: string, args: readonly string[], isWindows = false):
   }
 }
 
-/** Their own commands name files: `.import /data/a.csv t`, `read_csv('~/a.csv')`. */
-const HAS_OWN_COMMANDS = /^(?:duckdb|sqlite3?|psql|mysql|mariadb|ed|ex|n?vim?|s?ftp|gnuplot)$/;
+/** Their own commands name files: `r ~/a.txt`. */
+const HAS_OWN_COMMANDS = /^(?:ed|ex|n?vim?|s?ftp|gnuplot)$/;
+const IS_DATABASE = /^(?:duckdb|sqlite3?|psql|mysql|mariadb)$/;
+/** Where a database uses files: `.import /data/a.csv t`, `from '/data/a.csv'`, `read_csv('~/a.csv')`. Other paths are data. */
+const FILE_COMMANDS =
+  /(?:^|\s)[.\\][a-z.][^\n]*|\b(?:from|to|(?:in|out|dump)file|attach|database|source|tee)\s+['"]?[~/.][^\s'"]+|(?:read|write|load|scan|file|glob|import|ls_dir)\w{0,20}\s*\([\s[]*['"][^'"]+/gim;
 const FAR_PATH = /(?<![\w:./~-])(?:~|\.\.|\/[^\s/'"();,]+)\/[^\s'"();,]+/g;
+
+function findFarPaths(program: string, texts: readonly string[]): string[] {
+  const commands = IS_DATABASE.test(program) ? texts.flatMap((text) => text.match(FILE_COMMANDS) ?? []) : texts;
+  return IS_DATABASE.test(program) || HAS_OWN_COMMANDS.test(program)
+    ? commands.flatMap((command) => command.match(FAR_PATH) ?? [])
+    : [];
+}
 
 /** Reads the arguments of a program. */
 export function readProgram(program: string, args: readonly string[], found: Found): ProgramUse {
@@ -120,7 +131,7 @@ export function readProgram(program: string, args: readonly string[], found: Fou
   const deletes = text?.deletes;
   // `make -f file`, `expect file`, where the same text wrote the file before.
   const told = [...input, ...own.flatMap((word) => fileText?.(word) ?? [])];
-  const farPaths = HAS_OWN_COMMANDS.test(program) ? [...own, ...told].flatMap((one) => one.match(FAR_PATH) ?? []) : [];
+  const farPaths = findFarPaths(program, [...own, ...told]);
   return {
     names: [
       ...named,
