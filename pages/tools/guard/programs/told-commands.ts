@@ -14,7 +14,7 @@ const ed: Told = { texts: /^!(.*)/gm };
 const expect: Told = { texts: /(?:^|[;\n[])\s*(?:spawn|exec|system)\s+([^\n;\]]*)/g };
 const mysql: Told = { texts: /(?:^|[;\n])\s*(?:\\!|system\s)\s*([^;\n]*)/g };
 const sqlite: Told = { texts: /^\s*\.(?:shell|system|sh)\s+(.*)/gm };
-const ssh: Told = { options: '-S', texts: /(?:^|\s)(?:-o\s*)?\w*command[= ]+(.*)/gi };
+const ssh: Told = { options: '-S', texts: /^\s*(?:-o\s*)?\w*command[= ]+(.*)/gi };
 const sort: Told = { options: '--compress-program' };
 const tar: Told = {
   options: '-I -F --use-compress-program --to-command --info-script --new-volume-script --rsh-command --rmt-command',
