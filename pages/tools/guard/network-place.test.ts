@@ -6,6 +6,7 @@ import { idleReducers, openNodePage } from '#testing/node-page.ts';
 import { ScriptedShell } from '#testing/scripted-shell.ts';
 import { findOutside } from './allowed-folders.ts';
 import { folderQuestion } from './folder-question.ts';
+import { networkPlace } from './network-place.ts';
 
 test('nobody looks at another machine before the user has allowed it', async () => {
   const seen: string[] = [];
@@ -40,4 +41,5 @@ test('nobody looks at another machine before the user has allowed it', async () 
   expect(await folderQuestion(outside)).toMatchObject({ paths: ['//evil.example/share/a'] });
   expect(seen.filter((path) => path.includes('evil'))).toEqual([]);
   expect(seen).toContain('//NAS/Media/c');
+  expect(networkPlace('// a comment a/b')).toBeUndefined();
 });

@@ -85,6 +85,9 @@ const MANUALS: Readonly<Record<string, Manual>> = {
   },
   wget: { texts: '-U -A -R --header --user-agent --post-data --accept --reject' },
   openssl: { texts: '-subj -addext' },
+
+  // PowerShell's own, behind brackets: `(Get-Content a.html) -replace '//old.example/a', 'b'`.
+  '-replace': allText,
 };
 
 const git: Manual = { texts: '-m -S -G --message --grep --author --format --pretty --date --trailer' };

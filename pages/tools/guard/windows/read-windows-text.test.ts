@@ -26,6 +26,7 @@ const cases: [command: string, asks: string][] = [
   ['@\'\r\nimport os  # it\'s "ours"\r\nos.remove("D:/x")\r\n\'@ | python -', 'C:/proj/- D:/x rm'],
   ['$code = @"\nimport os\nos.remove(\'D:/x\')\n"@\n$code | python', 'D:/x rm'],
   ["@'\nprint(\"it's ../../x\")\n'@ | python", ''],
+  ["(Get-Content a.html) -replace '//old.example/a', '/b'", 'C:/proj/a.html'],
   ['Get-Content a.txt | python count.py', 'C:/proj/a.txt C:/proj/count.py'],
 ];
 for (const [command, asks] of cases) {
