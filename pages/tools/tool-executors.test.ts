@@ -87,7 +87,11 @@ afterEach(async () => {
 });
 
 /** A page of its own: modules, store and questions. The bridge, the locks and the channel are the machine's. */
-async function openPage(chatMessageHistory: readonly object[] = [], currentChatId = CHAT) {
+async function openPage(
+  chatMessageHistory: readonly object[] = [],
+  currentChatId = CHAT,
+  currentChatTabList: readonly object[] = [],
+) {
   vi.resetModules();
   const { makeStore } = await import('#pages/core/store/make-store.ts');
   const { setToken } = await import('#pages/core/sign-in/token-storage.ts');
@@ -100,7 +104,7 @@ async function openPage(chatMessageHistory: readonly object[] = [], currentChatI
   const { executeBashTool } = await import('./bash/execute-bash-tool.ts');
   const { executeFileTool } = await import('./file/execute-file-tool.ts');
   const chatHistoryMap = { [CHAT]: { workspace_dir: project } };
-  const history = { chatHistoryMap, chatMessageHistory, currentChatId };
+  const history = { chatHistoryMap, chatMessageHistory, currentChatId, currentChatTabList };
   const reducers = { ...idleReducers, history: (state = history as unknown as HistoryState) => state };
   const store = makeStore(reducers, { user: { isLogin: true } });
   setToken(service.signIn().accessToken);
@@ -185,6 +189,15 @@ test('what an expert asks while it is tried shows only while the trial does', as
   await page.answer(true);
   await running;
   expect(callsOf('bash:execute')).toHaveLength(1);
+});
+
+test('what the agent asks in another session of the open task shows, with the name of the session', async () => {
+  const page = await openPage([], CHAT + 1, [{ chat_id: CHAT + 1 }, { chat_id: CHAT, chat_title: 'Ferries' }]);
+  const running = page.run('bash', { command: 'rm x' });
+  expect(await page.asked()).toMatchObject({ command: 'rm x', title: expect.stringMatching(/^Ferries – ./) as string });
+  await page.answer(true);
+  await running;
+  expect([page.question(), callsOf('bash:execute').length]).toEqual([undefined, 1]);
 });
 
 test('a deletion that is allowed once is allowed to the letter, and in its folder', async () => {

@@ -63,7 +63,10 @@ const isSame = (one: Question & { chatId: number }, other: Question & { chatId: 
     (field) => String(one[field]) === String(other[field]),
   );
 
-/** The questions of this page. Those of one chat stand in line, and the first is on screen while its chat is. */
+/**
+ * The questions of this page. Those of one chat stand in line, and the first is on screen while its chat is, or another
+ * session of the same task: nobody would come to look for it there.
+ */
 class PermissionManager {
   #questions: readonly OpenQuestion[] = [];
   #shown: OpenQuestion | undefined;
@@ -181,15 +184,19 @@ class PermissionManager {
     if (this.#isSettling) return;
     const { history, expert, dialogs, user } = appStore.getState();
     const trial = expert.isPreviewShown ? expert.previewChatId : null;
-    const firstOf = (chat: number | null) => this.#questions.find(({ info }) => info.chatId === chat);
-    const question = firstOf(history.currentChatId) ?? firstOf(trial);
+    const firstOf = (chat: number | null | undefined) => this.#questions.find(({ info }) => info.chatId === chat);
+    const sessions = history.currentChatTabList;
+    const beside = sessions.find(({ chat_id: id }) => id !== history.currentChatId && firstOf(id));
+    const question = firstOf(history.currentChatId) ?? firstOf(trial) ?? firstOf(beside?.chat_id);
     if (question === this.#shown) {
       // Only the notice that the prompt could not be loaded closes without an answer, or everything at the sign-out.
       if (question && !dialogs.permission && user.isLogin) this.#answer(question, false);
       return;
     }
     this.#shown = question;
-    if (question) openDialog('permission', question.info);
+    const { info } = question ?? {};
+    const session = info?.chatId === beside?.chat_id ? beside?.chat_title : undefined;
+    if (info) openDialog('permission', session ? { ...info, title: `${session} – ${info.title}` } : info);
     else closeDialog('permission');
   };
 }
