@@ -16,7 +16,7 @@ export function useTabRequests(): void {
     else void startNewTask();
   });
   const openNotified = useEffectEvent(({ chatId }: { chatId?: number }) => {
-    if (typeof chatId === 'number' && chatId > 0) void openTask({ chat_id: chatId });
+    if (typeof chatId === 'number' && chatId > 0) void openTask({ chat_id: chatId, isSession: true });
   });
 
   useEffect(() => {

@@ -11,10 +11,15 @@ import { fetchChat, type FetchedChat, passOn } from '../history/fetch-chat.ts';
 import { type ChatRecord, historyActions } from '../history/history-slice.ts';
 import { writeInComposer } from '../drafts/composer-box.ts';
 import { keepEarlyKeys } from '../drafts/early-keys.ts';
+import { mayLeaveBrowser } from '../events/browser-takeover.ts';
 import { askForPage, openPage } from './open-page.ts';
 import { isOfOpenTask, rootOf, selectOpenRoot } from './task-families.ts';
 
-type Task = Pick<ChatRecord, 'chat_id'> & Partial<ChatRecord>;
+interface Task extends Partial<ChatRecord> {
+  readonly chat_id: number;
+  /** This very chat is meant. Else the id of a task, which is that of its first session, means the one shown last. */
+  readonly isSession?: boolean;
+}
 
 export function useOpenTask(): (task: Task) => Promise<void> {
   const navigate = useNavigate();
@@ -43,7 +48,13 @@ async function openRun(taskId: number, runId: number, navigate: NavigateFunction
 async function openTask(task: Task, navigate: NavigateFunction): Promise<void> {
   const isWanted = askForPage();
   const earlyKeys = keepEarlyKeys(String(task.chat_id));
-  const { currentChatId, openingChatId } = appStore.getState().history;
+  const { currentChatId, openingChatId, currentChatTabList: sessions } = appStore.getState().history;
+  const isBeside = task.chat_id !== currentChatId && sessions.some(({ chat_id: id }) => id === task.chat_id);
+  if (task.isSession && isBeside) {
+    // The session on the screen may be at work: it goes on, as after a click on the other one's tab.
+    if (await mayLeaveBrowser()) await navigate(`/chat?id=${task.chat_id}`);
+    return earlyKeys.stop();
+  }
   // A click on the open task keeps it, though another one or another page is on its way already.
   const isLeaving = !location.pathname.startsWith('/chat') || (openingChatId !== null && !isOfOpenTask(openingChatId));
   if (isLeaving && isOfOpenTask(task.chat_id)) await navigate(`/chat?id=${currentChatId}`);
@@ -106,13 +117,10 @@ interface FoundSession {
   readonly fetched?: FetchedChat;
 }
 
-/**
- * The selected session of the task's family; of a scheduled task the newest run, which becomes the selected one. A
- * notification can name any of them, and means that one.
- */
-async function findSession({ chat_id, is_cron_chat }: Task): Promise<FoundSession> {
+/** The selected session of the task's family; of a scheduled task the newest run, which becomes the selected one. */
+async function findSession({ chat_id, is_cron_chat, isSession }: Task): Promise<FoundSession> {
   try {
-    const found = await fetchLikelySession(chat_id);
+    const found = await fetchLikelySession(chat_id, isSession ? chat_id : likelySession(chat_id));
     const { chat, family_chats: family = [] } = found.answer;
     const isScheduled = is_cron_chat ?? chat?.is_cron_chat ?? false;
     const root = chat ? rootOf(chat) : chat_id;
@@ -120,7 +128,8 @@ async function findSession({ chat_id, is_cron_chat }: Task): Promise<FoundSessio
       ? family.toSorted((a, b) => (b.create_timestamp ?? 0) - (a.create_timestamp ?? 0))
       : [];
     const selected = newest ?? family.find((session) => session.selected);
-    const chatId = (root === chat_id && selected?.chat_id) || chat_id;
+    const isTask = root === chat_id && (isScheduled || !isSession);
+    const chatId = (isTask && selected?.chat_id) || chat_id;
     return { chatId, root, isScheduled, fetched: isScheduled ? showRun(found, root, chatId) : found };
   } catch (error) {
     if (!is_cron_chat) throw error;
@@ -134,8 +143,7 @@ const likelySession = (taskId: number): number =>
   appStore.getState().history.chatHistoryMap[taskId]?.family_chats?.find(({ selected }) => selected)?.chat_id ?? taskId;
 
 /** Each session knows its family: if it is the right one, one answer has it all. */
-async function fetchLikelySession(taskId: number): Promise<FetchedChat> {
-  const likely = likelySession(taskId);
+async function fetchLikelySession(taskId: number, likely: number): Promise<FetchedChat> {
   const { currentChatId, chatHistoryMap } = appStore.getState().history;
   // While an agent works here another tab shows the task, and asks for its messages itself.
   const isShownHere = chatHistoryMap[currentChatId ?? 0]?.chat_status !== ChatStatus.Generating;

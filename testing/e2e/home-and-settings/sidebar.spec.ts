@@ -260,6 +260,9 @@ test('the shell opens tasks, starts new ones, and ends the session', async ({ pa
   await page.keyboard.type('Hi');
   await expect(composer(page)).toHaveText('Hi');
   await expect(page).toHaveURL(`/chat?id=${session}`);
+  // The first session has the id of its task.
+  shell.send(notificationBridge.onNotificationClick, { chatId: first });
+  await expect(page).toHaveURL(`/chat?id=${first}`);
   shell.send(systemBridge.onMenuNewChat, undefined);
   await expect(page).toHaveURL('/');
 
