@@ -9,8 +9,9 @@ export const rootOf = ({ chat_id, parent_chat_id }: Pick<ChatRecord, 'chat_id' |
 
 /** The root of the open chat's family; nothing on the home page. */
 export function selectOpenRoot({ history }: AppState): number | null {
-  const open = history.chatHistoryMap[history.currentChatId ?? 0];
-  return open ? rootOf(open) : history.currentChatId;
+  const { currentChatId: chat_id, chatHistoryMap } = history;
+  // The record of a chat that has just begun may hold only its status yet.
+  return chat_id && rootOf({ ...chatHistoryMap[chat_id], chat_id });
 }
 
 /** Whether this page shows the chat, or another one of its family. */
