@@ -110,9 +110,16 @@ export const messageChanges = {
     const { chat_id: chatId, oldMsgId, newMsgId, new_msg_content } = payload;
     if (chatId !== state.currentChatId) return state;
     const isKnown = oldMsgId !== newMsgId && state.chatMessageHistory.some(({ msg_id: id }) => id === newMsgId);
+    let latest = 0;
     const messages = state.chatMessageHistory.flatMap((message) => {
-      if (message.msg_id !== oldMsgId) return message;
-      return isKnown ? [] : { ...message, msg_id: newMsgId, msg_content: new_msg_content };
+      const { msg_id: id, timestamp } = message;
+      if (id !== oldMsgId) {
+        latest = Math.max(latest, timestamp || 0);
+        return message;
+      }
+      // Until the service tells its time it has that of this machine, whose clock may be wrong: it stays where it is.
+      const time = id === timestamp && latest ? latest : timestamp;
+      return isKnown ? [] : { ...message, msg_id: newMsgId, msg_content: new_msg_content, timestamp: time };
     });
     return withMessages(state, messages);
   },

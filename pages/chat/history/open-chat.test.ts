@@ -159,6 +159,20 @@ test('a message on its way survives a reload, and once the service has it there 
   ).toEqual([stored.msg_id]);
 });
 
+test.each([-3_600_000, 3_600_000])('a sent message keeps its place when the clock is wrong by %s ms', async (error) => {
+  const chatId = addChat('Chat');
+  await open(chatId);
+  const before = history().chatMessageHistory.at(-1)!.timestamp;
+  const sentAt = before + 1000 + error;
+  const chat_message = { msg_id: sentAt, timestamp: sentAt, msg_type: MessageType.User, msg_content: 'Go on' };
+  dispatch(historyActions.addChatMessageHistory({ chat_id: chatId, chat_message }));
+  const update = { chat_id: chatId, oldMsgId: sentAt, newMsgId: 7, new_msg_content: 'Go on' };
+  dispatch(historyActions.updateChatMessageId(update));
+  const { timestamp } = history().chatMessageHistory.at(-1)!;
+  // The next answer comes after that.
+  expect([timestamp >= before, timestamp < before + 2000]).toEqual([true, true]);
+});
+
 test('older messages come with their reasoning', async () => {
   const chatId = addChat('Chat', [say('Yes', { thinking_content: 'a<b' }), say('last')]);
   await open(chatId, { size: 1 });
