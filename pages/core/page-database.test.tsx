@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
 import { answerOf, PageDatabase } from './page-database.ts';
 
@@ -15,6 +15,7 @@ test('a database that the browser has closed, as after a failure of the disk, ta
   const everything = { origin: location.origin, storageTypes: 'indexeddb' };
   await (cdp() as Session).send('Storage.clearDataForOrigin', everything);
   await isClosed;
-  await keep('second');
+  // The browser may close the next connection, too, as long as it clears up.
+  await vi.waitFor(() => keep('second'));
   expect(await answerOf((await database.begin('readonly')).objectStore('notes').get('note'))).toBe('second');
 });
