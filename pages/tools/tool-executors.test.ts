@@ -305,7 +305,9 @@ test.each([
   [true, 'This was done'],
   [false, 'This failed'],
 ])('of a result that the service does not take the agent hears whether it was a success: %s', async (success, text) => {
-  shell.answer(bashBridge, { execute: () => ({ success, stdout: '', stderr: '', current_directory: '', duration: 1 }) });
+  shell.answer(bashBridge, {
+    execute: () => ({ success, stdout: '', stderr: '', current_directory: '', duration: 1 }),
+  });
   const page = await openPage();
   service.plan({ path: 'report_tool_result', trouble: 413, times: 2 });
   await page.run('bash', { command: 'ls' });
