@@ -32,6 +32,9 @@ export class FrameGuards {
       this.#frames.set(session, { id: targetInfo.targetId, send, guard });
       void guard.switch(this.#isOn);
     });
+    devtools.on('message', (_event, method, _params, session) => {
+      if (method === 'Page.frameNavigated') void this.#frames.get(session)?.guard.hear();
+    });
     devtools.on('detach', () => this.#frames.clear());
   }
 

@@ -159,6 +159,21 @@ test('once the user has the browser, the agent types no further, and does not ge
   expect(await read()).toMatch(/^(?!.*5500).*•••.*word/);
 });
 
+test('what the user types on a page to which they went themselves is theirs, too', async () => {
+  connection.setAgentControl(false);
+  await connection.act(async () => {});
+  for (const title of ['Name', 'Password']) {
+    await page.goto(`data:text/html,<title>${title}</title><input>`);
+    contents.emit('did-navigate');
+    expect(connection.isFilledIn).toBe(false);
+    await page.click('input');
+    await page.keyboard.type('high-water-7');
+    await expect.poll(() => connection.isFilledIn).toBe(true);
+  }
+  connection.setAgentControl(true);
+  expect(connection.typed.hideIn(['high-water-7'])).toEqual(['•••']);
+});
+
 test('a page that comes while the agent reads the one before it is the one that it gets to know', async () => {
   await page.goto('data:text/html,<button>Before</button>');
   const { debugger: devtools } = contents;

@@ -100,7 +100,9 @@ export class PageConnection {
       this.#looksLeft = MOST_LOOKS;
     }
     if (method === 'Page.frameStoppedLoading' || method === 'Page.frameDetached') this.#loadingFrames.delete(frameId);
-    if (method === 'Page.frameNavigated' && !frame?.parentId) this.#loadingFrames.clear(); // they were those of the last page
+    if (method !== 'Page.frameNavigated') return;
+    void this.#guard.hear();
+    if (!frame?.parentId) this.#loadingFrames.clear(); // they were those of the last page
   }
 
   /** From now on we hear of the page's dialogs. */

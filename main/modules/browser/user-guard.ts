@@ -58,12 +58,23 @@ export class UserGuard {
   async #apply(isOn: boolean): Promise<void> {
     const frames = this.#send('Page.getFrameTree');
     await Promise.allSettled([
-      this.#send('Runtime.addBinding', { name: KEEP_TYPED, executionContextName: WORLD_NAME }),
       this.#send('Page.setInterceptFileChooserDialog', { enabled: isOn }),
       this.#guardNewDocuments(isOn),
       frames.then(({ frameTree }) =>
         Promise.allSettled(framesIn(frameTree as Answer).map((frameId) => this.#guardDocument(frameId, isOn))),
       ),
+    ]);
+    await this.hear();
+  }
+
+  /**
+   * Lets the documents that are there tell what is typed. One that comes later has to be heard anew: only `Runtime.enable`
+   * would do that by itself, and pages notice it.
+   */
+  async hear(): Promise<void> {
+    await Promise.allSettled([
+      this.#send('Runtime.removeBinding', { name: KEEP_TYPED }), // a second one would do nothing
+      this.#send('Runtime.addBinding', { name: KEEP_TYPED, executionContextName: WORLD_NAME }),
     ]);
   }
 
