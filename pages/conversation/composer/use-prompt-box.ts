@@ -63,7 +63,9 @@ export function usePromptBox({ draft, ...callbacks }: PromptBoxOptions) {
     if (isStopping) await stopping.current;
     await whenState(() => hasLeft() || (isLoggedIn() && isChatOpen(draft)));
     if (waitingDraft.current === draft) waitingDraft.current = undefined;
-    if (!hasLeft()) await sendMessage(written, extra);
+    // Whoever has deleted the text meanwhile, or begun something new, doesn't want it sent.
+    const isStillThere = draftText(presentName(draft)).includes(written);
+    if (!hasLeft() && isStillThere) await sendMessage(written, extra);
   };
   const stop = async () => {
     setStoppedDraft(draft);

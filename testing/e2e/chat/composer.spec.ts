@@ -311,14 +311,27 @@ test('what is sent while the agent is being stopped goes out after that', async 
   service.pace.chunkDelay = Infinity;
   await page.goto('/');
   await say(page, 'Plan a trip');
-  const stopping = service.hold('stop_run_agent');
-  await page.getByRole('button', { name: 'Stop Task' }).click();
-  await stopping.arrived;
-  await page.keyboard.type('By boat');
-  await page.keyboard.press('Enter');
-  stopping.letGo();
+  const sendWhileStopping = async (text: string) => {
+    const stopping = service.hold('stop_run_agent');
+    await page.getByRole('button', { name: 'Stop Task' }).click();
+    await stopping.arrived;
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
+    return stopping;
+  };
+  (await sendWhileStopping('By boat')).letGo();
   await expect(chat(page).getByText('By boat')).toBeVisible();
   expect(sentMessages(service)).toHaveLength(2);
+
+  // What is no longer in the box doesn't.
+  const stopping = await sendWhileStopping('By car');
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type('By train');
+  stopping.letGo();
+  await expect(page.getByRole('button', { name: 'Stop Task' })).toBeHidden();
+  await page.keyboard.press('Enter');
+  await expect(chat(page).getByText('By train')).toBeVisible();
+  expect(sentMessages(service)).toHaveLength(3);
 });
 
 test('a word that an input method is at work on when the clicked task comes ends in that task', async ({
