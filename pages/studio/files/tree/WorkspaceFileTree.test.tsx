@@ -13,7 +13,9 @@ const file = (name: string) => ({ path: name, name, isFolder: false });
 function open(found: Partial<TaskWorkspace>, more: Partial<ComponentProps<typeof WorkspaceFileTree>> = {}) {
   const workspace = { id: '/garden', folder: '/garden', isElsewhere: false, ...found } as TaskWorkspace;
   const tree = (isAgentBusy: boolean) => (
-    <WorkspaceFileTree chatId={1} isVisible onFileSelect={() => {}} {...{ workspace, isAgentBusy }} {...more} />
+    <div style={{ display: 'flex', height: 400 }}>
+      <WorkspaceFileTree chatId={1} isVisible onFileSelect={() => {}} {...{ workspace, isAgentBusy }} {...more} />
+    </div>
   );
   const { rerender } = render(tree(true));
   return { endRun: () => rerender(tree(false)) };
@@ -67,7 +69,9 @@ test('a file that the page leads to comes into view, however deep it lies and ho
   await screen.findByRole('treeitem', { name: /400/ });
   // What is found is read from its beginning.
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'html' } });
+  await screen.findByRole('heading', { name: 'Search Results' });
   await screen.findByRole('treeitem', { name: /\/0\.html/ });
+  expect(screen.getByRole('tree').scrollTop).toBe(0);
 });
 
 test('files that could not be read are there when the network is back', async () => {
