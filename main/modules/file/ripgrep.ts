@@ -1,7 +1,9 @@
 import { access, constants, realpath, stat } from 'node:fs/promises';
+import { sep } from 'node:path';
 import type { FileGrepParams, FileGrepResult } from '#contract/bridge/file.ts';
 import { answer, mustBeText } from './answer.ts';
 import { collectResults, type GrepResults } from './grep-results.ts';
+import { withoutLastSlash } from './resolve-place.ts';
 import { runRipgrep } from './run-ripgrep.ts';
 
 export type GrepParams = FileGrepParams & { path: string };
@@ -37,12 +39,21 @@ function getArguments(params: GrepParams): string[] {
   ];
 }
 
+/** Found files bear the path that was asked for, also where that one is a link. */
+function underPath(asked: string, real: string, results: GrepResults): GrepResults {
+  if (asked === real || real.endsWith(sep)) return results;
+  const asPrinted = (path: string) => (results.kind === 'messages' ? JSON.stringify(path).slice(1, -1) : path);
+  const [printed, wanted] = [asPrinted(real), asPrinted(asked)];
+  return { ...results, add: (piece) => results.add(piece.replace(printed, () => wanted)) };
+}
+
 /** A glob that names folders counts from the folder that the program runs in, whose path it knows without links. */
 async function search(params: GrepParams, results: GrepResults) {
   if (!params.glob) return runRipgrep(getArguments(params), results);
   const path = await realpath(params.path);
   const folder = (await stat(path)).isDirectory() ? path : undefined;
-  return runRipgrep(getArguments({ ...params, path }), results, folder);
+  const named = underPath(withoutLastSlash(params.path), path, results);
+  return runRipgrep(getArguments({ ...params, path }), named, folder);
 }
 
 /** Searches file contents and answers what the budget allows. */

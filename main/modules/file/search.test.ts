@@ -87,8 +87,11 @@ test('grep answers files, counts or matches', async () => {
 test('a glob of grep counts from the folder that is searched, by whatever path that is named', async () => {
   symlinkSync(path, join(root, 'link'));
   for (const folder of [path, join(root, 'link')]) {
-    const found = await grep({ pattern: 'two', glob: 'sub/*.ts', path: folder });
-    expect(found).toMatchObject({ files: [at('sub/old.ts')], total_matches: 1 });
+    const file = join(folder, 'sub/old.ts');
+    const wanted = { pattern: 'two', glob: 'sub/*.ts', path: folder };
+    expect(await grep(wanted)).toMatchObject({ files: [file], total_matches: 1 });
+    expect(await grep({ ...wanted, output_mode: 'content' })).toMatchObject({ matches: [{ file }] });
+    expect(await grep({ ...wanted, output_mode: 'count' })).toMatchObject({ counts: [{ file }] });
   }
 });
 
