@@ -26,7 +26,7 @@ export class FrameGuards {
     devtools.on('message', (_event, method, { sessionId: session, targetInfo }: Answer) => {
       if (method === 'Target.detachedFromTarget') this.#frames.delete(session);
       if (method !== 'Target.attachedToTarget') return;
-      const send: Send = (command, params) => devtools.sendCommand(command, params, session);
+      const send: Send = async (command, params) => devtools.sendCommand(command, params, session);
       for (const [command, params] of HEAR_OF_FRAMES) send(command, params).catch(() => {}); // it has gone
       const guard = new UserGuard(send);
       this.#frames.set(session, { id: targetInfo.targetId, send, guard });
