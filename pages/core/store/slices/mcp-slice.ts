@@ -25,8 +25,8 @@ export interface McpState {
   mcpMap: Record<string, McpMarketItem | McpAddedServer>;
   /** Server names, or the key of the custom entry alone. */
   selectedMcps: string[];
-  /** The last request for each list: what an earlier one answers comes too late. */
-  asked: Partial<Record<McpList, string>>;
+  /** The requests for each list that are underway, the newest last. */
+  asked: Partial<Record<McpList, string[]>>;
   /** Whether the list is there; it may be empty. */
   known: Record<McpList, boolean>;
   loading: Record<McpList, boolean>;
@@ -86,6 +86,15 @@ export const fetchDataByActiveTab = createAppThunk(
 
 const set = setFieldOf<McpState>();
 
+/** Answers whether what a request brings still counts: nothing does that was asked before an answer that is there. */
+function settle({ asked, loading }: McpState, list: McpList, requestId: string): boolean {
+  const place = asked[list]?.indexOf(requestId) ?? -1;
+  if (place < 0) return false;
+  asked[list] = asked[list]!.slice(place + 1);
+  loading[list] = asked[list].length > 0;
+  return true;
+}
+
 export const mcpSlice = createSlice({
   name: 'mcp',
   initialState,
@@ -120,20 +129,19 @@ export const mcpSlice = createSlice({
     ) =>
       builder
         .addCase(fetchList.pending, (state, { meta }) => {
-          state.asked[list] = meta.requestId;
+          (state.asked[list] ??= []).push(meta.requestId);
           state.loading[list] = true;
           state.error[list] = false;
         })
         .addCase(fetchList.rejected, (state, { meta }) => {
-          if (state.asked[list] !== meta.requestId) return;
-          state.loading[list] = false;
-          state.error[list] = true;
+          if (settle(state, list, meta.requestId) && !state.loading[list]) state.error[list] = true;
         })
         .addCase(fetchList.fulfilled, (state, { meta, payload: answer }) => {
-          if (state.asked[list] !== meta.requestId) return;
-          state.loading[list] = false;
-          state.error[list] = !isAccepted(answer);
-          if (state.error[list]) return;
+          if (!settle(state, list, meta.requestId)) return;
+          if (!isAccepted(answer)) {
+            state.error[list] = !state.loading[list];
+            return;
+          }
           state.known[list] = true;
           take(state, answer);
         });
